@@ -66,12 +66,17 @@ public sealed partial class GlobalGameInit : GameRun
         try
         {
             await Step("Creating GameWorld ...", CreateWorld, token);
-            await Step("Loading local data ...", DataInit, token);
+            await Step("Loading local data ...", OpenData, token);
+            await Stage.Tasks.NextFrame(token);
+            await savesInit.LoadOrInitGameSaves(world.ds, token);
+            await Step(null, DataInit, token);
             await Try(null, () => RLM.Init((int)world.Data.gpd.language), token);
             await Try("Initialing WebServices ...", () => InitAdBreakTimers(world.Data.gpd), token);
             await Try("Clearing legacy data ...", () => TryPruneCarSaves(world, fromCloud: false), token);
             await Step("Initializing core services ...", CoreServicesInit, token);
             await Try("Intializing Secondary Services...", InitSecondaryServices, token);
+            // The first time takes longest, and nobody drives yet.
+            await Try(null, () => Stage.Tasks.Forget(world.ds.SaveBeside()), token);
             await Step("Loading game scene ...", HandOver, token);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
@@ -118,12 +123,15 @@ public sealed partial class GlobalGameInit : GameRun
         WorldState.Open(EGameMode.InitState);
     }
 
-    void DataInit()
+    void OpenData()
     {
         databasesInit.LoadAllDb(world);
         world.ds = new DataService(Saves);
         saveNotice.Watch(world.ds);
-        savesInit.LoadOrInitGameSaves(world.ds);
+    }
+
+    void DataInit()
+    {
         GlobalPlayerData player = world.Data.gpd = world.ds.GetData<GlobalPlayerData>()!;
         world.Data.statsData = world.ds.GetData<GlobalStats>()!;
         world.Data.bonusData = world.ds.GetData<PlayerBonuses>()!;
@@ -198,8 +206,6 @@ public sealed partial class GlobalGameInit : GameRun
         world.ds.Saving += () => world.cloudSaveSystem.Sign(world.Data.gpd);
         world.cloudSaveSystem.Applied += () => TryPruneCarSaves(world, fromCloud: true);
         Object.Get<AnalyticsManager>()?.Init(new EventFile(Path.Combine(Saves.Path, "events")));
-        // The first time takes longest, and nobody drives yet.
-        Stage.Tasks.Forget(world.ds.SaveBeside());
         ServicesReady?.Invoke();
     }
 

@@ -30,30 +30,43 @@ public sealed class SavesSystem : Component, IEveryFrame, IApplicationPause, IAp
     double nextSave;
     float money;
 
-    /// <summary>Throws when the saves cannot be had now: another game uses them, or another program keeps them to itself.</summary>
-    public void LoadOrInitGameSaves(DataService ds)
+    /// <summary>Over some frames, so that the first screen moves. Throws when the saves cannot be had now: another game uses them, or another program keeps them to itself.</summary>
+    public async Task LoadOrInitGameSaves(DataService ds, CancellationToken token)
     {
         ds.Folder.Claim();
         log = new LogFile(ds.Folder.Path);
         _dataService = ds;
         nextSave = Stage.Clock.RealSeconds + secondsBetweenSaves;
-        LoadOrMake(() => RecordText.Copy(startSaves.playerData));
-        LoadOrMake(() => new SimpleAssembleSaves());
-        LoadOrMake(() => RecordText.Copy(startSaves.stats));
-        LoadOrMake(() => new ChallengesSaves(startSaves.globalChallenges));
-        LoadOrMake(() => new QuestsSaves());
-        LoadOrMake(() => new CarMusicSaves());
-        if (LoadOrMake(() => GetCarsSaves(startSaves, dataBases.cars)).IsInvalid()) PushCarsData();
-        LoadOrMake(() => GetVinylsSaves(startSaves));
-        LoadOrMake(() => RecordText.Copy(startSaves.career));
-        LoadOrMake(() => GetKitsSaves(startSaves));
-        LoadOrMake(() => RecordText.Copy(startSaves.bonuses));
-        LoadOrMake(() => new RateUsData());
-        LoadOrMake(() => new RepairOrderData()).InitializeDefault();
-        money = ds.GetData<GlobalPlayerData>()!.moneyAmount;
+        money = LoadOrMake(() => RecordText.Copy(startSaves.playerData)).moneyAmount;
+        var slice = new Slice(Stage);
+        foreach (Action load in (Action[])
+        [
+            () => LoadOrMake(() => new SimpleAssembleSaves()),
+            () => LoadOrMake(() => RecordText.Copy(startSaves.stats)),
+            () => LoadOrMake(() => new ChallengesSaves(startSaves.globalChallenges)),
+            () => LoadOrMake(() => new QuestsSaves()),
+            () => LoadOrMake(() => new CarMusicSaves()),
+            LoadCars,
+            () => LoadOrMake(() => GetVinylsSaves(startSaves)),
+            () => LoadOrMake(() => RecordText.Copy(startSaves.career)),
+            () => LoadOrMake(() => GetKitsSaves(startSaves)),
+            () => LoadOrMake(() => RecordText.Copy(startSaves.bonuses)),
+            () => LoadOrMake(() => new RateUsData()),
+            () => LoadOrMake(() => new RepairOrderData()).InitializeDefault(),
+        ])
+        {
+            await slice.PauseIfLong();
+            token.ThrowIfCancellationRequested();
+            load();
+        }
         world.happenings.Heard -= SaveSoon;
         world.happenings.Heard += SaveSoon;
         if (logLoaded) LogRecords(ds);
+    }
+
+    void LoadCars()
+    {
+        if (LoadOrMake(() => GetCarsSaves(startSaves, dataBases.cars)).IsInvalid()) PushCarsData();
     }
 
     void SaveSoon(Happening told)
