@@ -84,6 +84,7 @@ def write_scene(path, folder):
     left, right = (room[-1] for room in rooms(path))
     end = end + np.array((way[1], -way[0])) * (right - left) / 2  # a gate stands over the whole road
     gate = ', "finishGate": "races/gate"' if flight in ("harbor", "yard") else ""  # The Pan has its own
+    corner = ',\n  "+corner": { "use": "races/quay_corner" }' if path.name in ("harbor", "long", "hill") else ""
     signs = "" if drag else race_signs.content(path)
     (folder / f"path_{path.name}.jsonc").write_text(f"""// Written by art/race_paths.py. Who starts where on path_{path.name}, and where it ends.
 {{
@@ -97,7 +98,7 @@ def write_scene(path, folder):
   "+path": {{
     "RacePathView": {{ "finishPoint": "finish"{gate} }},
 {place("finish", end, math.degrees(math.atan2(*way)), z(end))}
-  }}{signs}
+  }}{corner}{signs}
 }}
 """)
 

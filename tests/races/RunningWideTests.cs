@@ -97,6 +97,35 @@ public class RunningWideTests
         Assert.InRange(onPavement, 0.4f * fast, 0.8f * fast);
     }
 
+    /// <summary>Inside the last bend the ground is open as far as behind the gate.</summary>
+    [Theory]
+    [InlineData("harbor")]
+    [InlineData("long")]
+    public void NobodyGetsAcrossTheCarPark(string path)
+    {
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
+        Drawing.Register(content);
+        Interface.Register(content);
+        Mixer.Register(content);
+        using var test = new TestStage(content);
+        content.Template("world/harbor").Spawn();
+        content.Template($"scenes/path_{path}").Spawn();
+        List<ParkedCar> parked = [];
+        test.Stage.Scenes.FindAll(parked);
+        foreach (ParkedCar one in parked) one.Object.Active = false;
+        test.Run(1, Yard.Step);
+        var line = new DrivingLine(content.Asset<RaceSplineData>($"races/path_{path}"));
+
+        List<string> gaps = [];
+        for (float before = 90; before < 110; before += 2)
+            for (float behind = -20; behind < 40; behind += Step)
+            {
+                Vector3 from = line.Place(line.Length - before, 0) with { Y = Bumper }, way = line.Place(line.Length + behind, 0) with { Y = Bumper } - from;
+                if (!test.Stage.Physics.Ray(from, way, way.Length(), new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false, LeastMass: Stops), out _)) gaps.Add($"from {before} m before the line to {behind} m behind it");
+            }
+        Assert.True(gaps.Count == 0, string.Join('\n', gaps));
+    }
+
     /// <summary>Somebody alone in a race, who rolls along beside its line.</summary>
     sealed class RollsBeside : IDisposable
     {
