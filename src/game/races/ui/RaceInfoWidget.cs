@@ -14,13 +14,13 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
     public Rect knob = null!;
     public float knobPath = 680;
 
-    /// <summary>Hangs where the lights of the start do.</summary>
+    /// <summary>Hangs where one reads the sign over the start, until he is through below it.</summary>
     public SceneObject progress = null!;
 
     /// <summary>Tells each new lap.</summary>
     public RaceMoment moment = null!;
 
-    const float Pulses = 1, LightsAreGone = 1; // seconds
+    const float Pulses = 1; // seconds
 
     int shownLap = -1;
     float lapBegan;
@@ -40,9 +40,8 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
         int lap = Math.Min(own.Lap + 1, now.tracker.TotalLapsCount);
         if (lap != shownLap) ShowLap(lap, now.tracker.TotalLapsCount, own.LastLapTime);
         clock.Show(now.raceMeta.raceType == ERaceType.TimeRace ? now.tracker.GetTimeLeft() : now.tracker.GetTimeElapsed());
-        bool hasStarted = now.tracker.GetTimeElapsed() > LightsAreGone;
-        if (progress.Active != hasStarted) progress.Active = hasStarted;
         float done = own.ignoreFirstLap ? 0 : Math.Clamp((own.Lap + own.Projection.percent) / now.tracker.TotalLapsCount, 0, 1);
+        if (progress.Active != done > 0) progress.Active = done > 0;
         fillImage.Fill = done;
         knob.Place = knob.Place with { X = done * knobPath };
     }
