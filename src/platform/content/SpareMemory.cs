@@ -189,11 +189,9 @@ public static partial class SpareMemory
     {
         const int LeastSize = 1 << 18, Page = 1 << 12;
         if (size is < LeastSize or >= LargestShared) return default;
-        // What is freed here is what the driver gets, which holds only for shared pieces.
-        bool wasSeparate = IsSeparate;
-        if (wasSeparate) Share();
+        ReadyMemory shared = ShareForNow();
         IfThere(() => Touch((nint)size));
-        return new ReadyMemory(wasSeparate);
+        return shared;
 
         static unsafe void Touch(nint size)
         {
@@ -202,6 +200,14 @@ public static partial class SpareMemory
             _ = Advise(first, (nint)piece + size - first & -Page, GetAll);
             NativeMemory.Free(piece);
         }
+    }
+
+    /// <summary>What is freed until this is disposed is what the next one gets, also while a place is read.</summary>
+    internal static ReadyMemory ShareForNow()
+    {
+        bool wasSeparate = IsSeparate;
+        if (wasSeparate) Share();
+        return new ReadyMemory(wasSeparate);
     }
 
     /// <summary>Until this is disposed, the driver must have asked.</summary>

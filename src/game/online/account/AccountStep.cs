@@ -5,15 +5,13 @@ public sealed class AccountStep : SceneStep
 {
     [Authored] Template account = null!, twoGarages = null!;
 
-    public override Task Run(GameWorld world, CancellationToken token)
+    public override async Task Run(GameWorld world, CancellationToken token)
     {
         GameStateMachine machine = world.sm!;
-        UserSignInUI page = account.Spawn<UserSignInUI>()!;
-        CloudSaveDisplayUI choice = twoGarages.Spawn<CloudSaveDisplayUI>()!;
+        if ((await Stage.Scenes.SpawnAsync(account))?.Get<UserSignInUI>() is not { } page || (await Stage.Scenes.SpawnAsync(twoGarages))?.Get<CloudSaveDisplayUI>() is not { } choice) return;
         page.Object.Active = choice.Object.Active = false;
         machine.RegisterState(new StateAccount(world, machine, page, choice));
         if (world.cloudSaveSystem.CurrentSignInMode != ESignInStatus.Not) Stage.Tasks.Forget(Look(world, machine));
-        return Task.CompletedTask;
     }
 
     /// <summary>Nobody waits for it. By the time it knows, the player may be elsewhere; then it asks when he comes home.</summary>

@@ -5,7 +5,7 @@ namespace Kestrum.Platform;
 /// <summary>
 /// Memory for a large picture that a driver without a card is about to ask for. It blanks the picture at once, and the first touch of
 /// so much memory holds up the game for several frames. So it is touched beside the game, and freed just before the driver asks,
-/// who gets the same since <see cref="SpareMemory.Share"/>.
+/// who gets the same while <see cref="SpareMemory.Share"/> holds.
 /// </summary>
 sealed unsafe class TouchedRoom
 {
@@ -18,7 +18,7 @@ sealed unsafe class TouchedRoom
         const long Picture = 1 << 18;
         // Drivers round up what they ask for.
         size = (nuint)(bytes < Picture ? bytes : bytes + bytes / 16);
-        room = NativeMemory.Alloc(size);
+        using (SpareMemory.ShareForNow()) room = NativeMemory.Alloc(size);
     }
 
     public void Touch() => NativeMemory.Clear(room, size);
@@ -31,7 +31,7 @@ sealed unsafe class TouchedRoom
 
     public void Free()
     {
-        NativeMemory.Free(room);
+        using (SpareMemory.ShareForNow()) NativeMemory.Free(room);
         room = null;
     }
 }
