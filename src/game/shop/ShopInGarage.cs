@@ -11,17 +11,10 @@ public sealed class ShopInGarage : SceneStep
         world.ds.Saving -= world.challenges.Remember;
         world.ds.Saving += world.challenges.Remember;
         GameStateMachine machine = world.sm!;
-        machine.RegisterState(new StateShop(world, machine, Spawn<ShopUI>(shop)));
-        machine.RegisterState(new StateDailyRewardsMenu(world, machine, Spawn<DailyRewardsUI>(gifts)));
-        GlobalChallengesUI aims = Spawn<GlobalChallengesUI>(goals);
+        machine.RegisterState(new StateShop(world, machine, await Make<ShopUI>(shop)));
+        machine.RegisterState(new StateDailyRewardsMenu(world, machine, await Make<DailyRewardsUI>(gifts)));
+        GlobalChallengesUI aims = await Make<GlobalChallengesUI>(goals);
         machine.RegisterState(new StateGlobalChallengesMenu(world, machine, aims));
         await aims.GetReady(world);
-    }
-
-    static T Spawn<T>(Template template) where T : Component
-    {
-        T screen = template.Spawn<T>()!;
-        screen.Object.Active = false;
-        return screen;
     }
 }

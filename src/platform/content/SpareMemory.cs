@@ -83,11 +83,11 @@ public static partial class SpareMemory
 
     /// <summary>
     /// While something is read, most of what is new stays, and moving it takes as long as there is much of it. Little at a time is as much
-    /// work, but no picture waits for it. Call it after each frame.
+    /// work, but no picture waits for it. Call it after each frame; a long one leaves it to the next, as far as that can wait.
     /// </summary>
-    internal static void CollectNew(bool isReading)
+    internal static void CollectNew(bool isReading, bool isLate)
     {
-        if (IsDue(isReading)) CollectNew();
+        if (IsDue(isReading, isLate)) CollectNew();
     }
 
     /// <summary>The same in play, just before the game waits for its picture: what is done by then has held up nobody.</summary>
@@ -103,15 +103,15 @@ public static partial class SpareMemory
         while (due.WaitOne()) CollectNew();
     }
 
-    static bool IsDue(bool isReading)
+    static bool IsDue(bool isReading, bool isLate = false)
     {
         // In play, frames that make less have built nothing, and leave only garbage.
-        const long Bytes = 4_000_000, BytesInPlay = 1_500_000, Built = 200_000;
+        const long Bytes = 4_000_000, BytesWhenLate = 12_000_000, BytesInPlay = 1_500_000, Built = 200_000;
         long now = GC.GetTotalAllocatedBytes(), made = now - allocated;
         allocated = now;
         isReading |= IsSeparate; // the first place, too, which is read while a new player finds a name
         if (isReading || made > Built) built += made;
-        if (built < (isReading ? Bytes : BytesInPlay)) return false;
+        if (built < (isReading ? isLate ? BytesWhenLate : Bytes : BytesInPlay)) return false;
         built = 0;
         return true;
     }

@@ -28,6 +28,9 @@ public sealed class Livery : Component, IChecked
     const int PictureSize = 1024;
     const float Outside = 6;
 
+    /// <summary>The frame in which one was last drawn. All cars of a race come at once, and each picture is new memory.</summary>
+    static long lastDrawn;
+
     readonly StickySurface paint = new(MeshPainter.Outside, PictureSize, PictureSize);
 
     [MainField] public List<LiveryVinyl> vinyls = [];
@@ -52,7 +55,9 @@ public sealed class Livery : Component, IChecked
         // Together they would hold up a loading screen: first the picture that they lie in.
         foreach (int count in (int[])[Math.Min(found.Count, 1), found.Count])
         {
-            await Stage.Tasks.NextFrame();
+            do await Stage.Tasks.NextFrame();
+            while (lastDrawn == Stage.Clock.Frame);
+            lastDrawn = Stage.Clock.Frame;
             if (!this.IsAlive()) return;
             paint.Stick([.. found[..count]]);
         }

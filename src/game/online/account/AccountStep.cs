@@ -8,9 +8,7 @@ public sealed class AccountStep : SceneStep
     public override async Task Run(GameWorld world, CancellationToken token)
     {
         GameStateMachine machine = world.sm!;
-        if ((await Stage.Scenes.SpawnAsync(account))?.Get<UserSignInUI>() is not { } page || (await Stage.Scenes.SpawnAsync(twoGarages))?.Get<CloudSaveDisplayUI>() is not { } choice) return;
-        page.Object.Active = choice.Object.Active = false;
-        machine.RegisterState(new StateAccount(world, machine, page, choice));
+        machine.RegisterState(new StateAccount(world, machine, await Make<UserSignInUI>(account), await Make<CloudSaveDisplayUI>(twoGarages)));
         if (world.cloudSaveSystem.CurrentSignInMode != ESignInStatus.Not) Stage.Tasks.Forget(Look(world, machine));
     }
 

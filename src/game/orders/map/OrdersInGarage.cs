@@ -8,8 +8,6 @@ public sealed class OrdersInGarage : SceneStep
     public override async Task Run(GameWorld world, CancellationToken token)
     {
         OrderPay.GiveBack(world);
-        if ((await Stage.Scenes.SpawnAsync(map))?.Get<RepairOrdersSelectUI>() is not { } screen) return;
-        screen.Object.Active = false;
-        world.sm!.RegisterState(new StateOrderSelect(world, world.sm, screen));
+        world.sm!.RegisterState(new StateOrderSelect(world, world.sm, await Make<RepairOrdersSelectUI>(map)));
     }
 }

@@ -11,7 +11,8 @@ public sealed class RaceStep : RoadStep
     public override async Task Run(GameWorld world, CancellationToken token)
     {
         closed = token;
-        SceneObject shown = Begin(world, EGameMode.Racing, out GameStateMachine machine);
+        SceneObject shown = await Begin(world, EGameMode.Racing);
+        GameStateMachine machine = world.sm!;
         CareerData career = world.ds.GetData<CareerData>()!;
         if (world.raceForNow is { } asked)
         {

@@ -12,7 +12,8 @@ public sealed class FreeDriveStep : RoadStep
 
     public override async Task Run(GameWorld world, CancellationToken token)
     {
-        SceneObject shown = Begin(world, EGameMode.FreeDrive, out GameStateMachine machine);
+        SceneObject shown = await Begin(world, EGameMode.FreeDrive);
+        GameStateMachine machine = world.sm!;
         StatsUIUpdater pocket = shown.GetInTree<StatsUIUpdater>()!;
         pocket.Init(world);
         if (world.driveForNow is { } chosen) BeginAt(chosen);

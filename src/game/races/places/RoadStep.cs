@@ -10,14 +10,14 @@ public abstract class RoadStep : SceneStep
     CarView? car;
 
     /// <summary>Returns what is on the screen.</summary>
-    protected SceneObject Begin(GameWorld world, EGameMode mode, out GameStateMachine machine)
+    protected async Task<SceneObject> Begin(GameWorld world, EGameMode mode)
     {
         world.ClearNulls();
-        world.sm = machine = Object.GetOrAdd<GameStateMachine>();
+        world.sm = Object.GetOrAdd<GameStateMachine>();
         WorldState.Open(mode);
         world.carSpawner = carSpawner;
         carSpawner.Init(world);
-        SceneObject shown = screen.Spawn();
+        SceneObject shown = await Stage.Scenes.SpawnAsync(screen) ?? throw new OperationCanceledException();
         world.uis.ParentCanvas = shown.Get<Canvas>();
         return shown;
     }

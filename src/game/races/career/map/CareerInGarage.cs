@@ -10,8 +10,7 @@ public sealed class CareerInGarage : SceneStep
         await ReadLevels();
         CareerData career = world.ds.GetData<CareerData>()!;
         CareerDataService.AddSavesIfMissing(career, world.careerDb);
-        if ((await Stage.Scenes.SpawnAsync(map))?.Get<CareerUI>() is not { } screen) return;
-        screen.Object.Active = false;
+        CareerUI screen = await Make<CareerUI>(map);
         // New memory for so large a picture would hold up whoever opens the races, or leave the way of another one on an empty field at first.
         List<RaceMeta> races = world.careerDb.chapters[career.chapterIndex].levels[career.levelIndex].raceMetas;
         RaceMeta first = races[Math.Clamp(career.raceIndex, 0, races.Count - 1)];
