@@ -11,6 +11,10 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     const string Skin = "skin";
     const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
+    /// <summary>How a hand lies round a handle: as one carries a case, and as one lifts a mug.</summary>
+    static readonly HandGrip fromAbove = new(Vector3.Zero, Quaternion.Identity),
+        fromAside = new(new Vector3(-0.82f, 0, 0.43f) * HalfHandle, Quaternion.CreateFromYawPitchRoll(0.96f, 0, MathF.PI));
+
     /// <summary>In seconds, to the places on a new steering wheel.</summary>
     public float handIkMoveTime = 0.4f;
 
@@ -44,7 +48,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
     [NotAuthored] public MeshView handsMesh { get; private set; } = null!;
 
     /// <summary>One looks at what he works on, and not through his eyes: his arm comes in from the right, where it hides nothing.</summary>
-    [NotAuthored] public bool IsWatchedFromNear { get; set; }
+    [NotAuthored] public bool IsWatchedFromNear { get; private set; }
 
     /// <summary>Runs when a blow or a push arrives.</summary>
     [NotAuthored] public Action? HitCallback { get; set; }
@@ -62,6 +66,12 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     public void SetWarmClothsMesh() => Wear(skinWarm);
     public void SetNormalClothsMesh() => Wear(skinNormal);
+
+    public void WatchFromNear(bool on, PlaceableProp held)
+    {
+        IsWatchedFromNear = on;
+        if (held.rightHandle is { } handle) Lay(handIkRight, chainIkRight, gripRight, handle, on ? fromAside : fromAbove);
+    }
 
     public void PlayGrabToIdle(GenericHeldProp prop) => PlayGrabToIdle(prop.prop);
 
@@ -177,7 +187,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     static void CloseRound(Transform target, Reach chain, Transform inHand, Transform handle, ref float weight, ref float wanted)
     {
-        Lay(target, chain, inHand, handle, new HandGrip(Vector3.Zero, Quaternion.Identity));
+        Lay(target, chain, inHand, handle, fromAbove);
         (weight, wanted) = (1, 1);
     }
 

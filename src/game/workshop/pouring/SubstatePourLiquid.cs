@@ -74,7 +74,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
             case ESubState.Pouring:
                 tank.cameras?.ShowPour(tank.opening.Position);
                 canister.Enabled = true;
-                world.player!.animator?.IsWatchedFromNear = true;
+                world.player!.animator?.WatchFromNear(true, canister.prop);
                 ui.ShowPourButton(true);
                 ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
                 break;
@@ -90,7 +90,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         if (_subState != ESubState.Pouring) return;
         StopStream();
         canister.Enabled = false;
-        world.player!.animator?.IsWatchedFromNear = false;
+        world.player!.animator?.WatchFromNear(false, canister.prop);
         ui.ShowPourButton(false);
     }
 
