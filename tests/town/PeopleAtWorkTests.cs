@@ -102,6 +102,25 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         Assert.True(car.Assembler.IsFullInstalledPlaceID("bumper front"));
     }
 
+    [Theory]
+    [InlineData(0.5f)] // on his way
+    [InlineData(1)] // where he wants to stand
+    public void BennoPushesNobodyAside(float share)
+    {
+        using TestStage test = Open();
+        AssistantAI benno = GameWorld.Self.assistantAI!;
+        Transform player = GameWorld.Self.player!.Transform;
+        benno.StaysHere = true;
+        MovementAgent legs = benno.Object.Get<MovementAgent>()!;
+        Vector3 from = benno.Transform.Position, goal = from + 4 * benno.Transform.Forward;
+        player.Position = Vector3.Lerp(from, goal, share);
+        test.Run(10, 1f / 60);
+        Vector3 stood = player.Position;
+        for (int i = 0; i < 600 && legs.TryMoveToApproachPoint(goal, Vector3.UnitZ); i++) test.Run(1, 1f / 60);
+        Assert.InRange(Vector3.Distance(stood, player.Position), 0, 0.02f);
+        Assert.InRange(Vector3.Distance(benno.Transform.Position, goal), 0, share < 1 ? 0.1f : 0.8f);
+    }
+
     [Fact]
     public void WhoIsWhereHeShouldBeTurnsToHisWork()
     {

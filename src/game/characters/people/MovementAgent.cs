@@ -7,6 +7,9 @@ public sealed class MovementAgent : Component
     const float MAX_ANGLE_TO_MOVE = 45, MinDistanceToRun = 3, Faces = 1, NewGoal = 0.1f, LongestWalk = 60;
     /// <summary>Metres and seconds in which whoever carries something goes first.</summary>
     const float Polite = 1.5f, LongestPolite = 3;
+
+    /// <summary>In metres: how far from the player one passes, how far ahead one sees to that, and how near one comes at most, or he would be pushed aside.</summary>
+    const float Berth = 0.8f, SeesAhead = 1.8f, Nearest = 0.58f;
     const float SteerForce = 0.5f, CorrectionTimer = 0.5f, KneeHigh = 0.6f, DeepestStep = 1.5f, StepsPerSecond = 14;
 
     [Handed] readonly IWithPeople world = null!;
@@ -21,7 +24,7 @@ public sealed class MovementAgent : Component
 
     readonly List<Vector3> corners = new(12);
     Vector3 worldDestination = new(float.NaN), lookDirection;
-    int cornerInd;
+    int cornerInd, passesOn;
     float currentSpeed, correctionTimeout, walked, waited;
 
     /// <summary>Knows what stands in the way. Without one he goes straight ahead.</summary>
@@ -29,6 +32,9 @@ public sealed class MovementAgent : Component
 
     /// <summary>Nobody runs with his hands full.</summary>
     [NotAuthored] public bool IsLaden { get; set; }
+
+    /// <summary>In seconds: so long the player has been standing right before him.</summary>
+    public float StoodBefore { get; private set; }
 
     public bool hasPath => corners.Count > 0;
 
@@ -86,21 +92,57 @@ public sealed class MovementAgent : Component
         for (int i = cornerInd + 1; i < corners.Count; i++) left += Vector3.Distance(corners[i - 1], corners[i]);
         bool isLast = cornerInd == corners.Count - 1;
         walked += seconds;
-        if (distance <= (isLast ? stoppingRadius : 2 * stoppingRadius) || walked > LongestWalk)
+        // A corner where the player stands is only passed by.
+        if (distance <= (isLast ? stoppingRadius : RunsIntoPlayer(corners[cornerInd], Berth) ? Berth : 2 * stoppingRadius) || walked > LongestWalk)
         {
             if (isLast || walked > LongestWalk) Arrive();
             else cornerInd++;
             return;
         }
 
-        lookDirection = Vector3.Normalize(toCorner) + AwayFromOthers(seconds, distance);
+        Vector3 free = PastPlayer(toCorner / distance, distance);
+        lookDirection = free + AwayFromOthers(seconds, distance);
         Turn(seconds);
         float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE || LetsPlayerPass(toCorner, seconds) ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
         currentSpeed = target == 0 ? 0 : currentSpeed < target ? MathF.Min(currentSpeed + acceleration * seconds, target) : MathF.Max(currentSpeed - 2 * acceleration * seconds, target);
         Moves.Set("Running", currentSpeed > 0);
         // The last step goes to the spot itself, whichever way he still turns.
         Vector3 way = distance < 2 * currentSpeed * seconds || distance < 0.3f ? Vector3.Normalize(toCorner) : Transform.Forward;
-        Transform.Position = OnGround(Transform.Position + way * MathF.Min(currentSpeed * seconds, distance), seconds);
+        Vector3 next = Transform.Position + way * MathF.Min(currentSpeed * seconds, distance);
+        StoodBefore = RunsIntoPlayer(next, Nearest) ? StoodBefore + seconds : 0;
+        if (StoodBefore == 0) Transform.Position = OnGround(next, seconds);
+    }
+
+    /// <summary>On the side that is nearer to his way, if one can stand there. He keeps to it, or he would dither.</summary>
+    Vector3 PastPlayer(Vector3 ahead, float distance)
+    {
+        if (world.player is not { state.flags.IsInCar: false } player) return ahead;
+        Vector3 to = (player.Transform.Position - Transform.Position) with { Y = 0 };
+        float along = Vector3.Dot(to, ahead);
+        Vector3 aside = ahead * along - to;
+        if (along <= 0 || along > MathF.Min(distance, SeesAhead) || aside.LengthSquared() > Berth * Berth)
+        {
+            passesOn = 0;
+            return ahead;
+        }
+        if (passesOn == 0)
+        {
+            Vector3 right = Vector3.Cross(Vector3.UnitY, ahead) * Berth;
+            passesOn = Vector3.Dot(aside, right) < 0 ? -1 : 1;
+            if (!IsFloor(player.Transform.Position + right * passesOn)) passesOn = -passesOn;
+        }
+        float angle = MathF.Asin(MathF.Min(Berth / to.Length(), 1));
+        return Vector3.Transform(Vector3.Normalize(to), Quaternion.CreateFromAxisAngle(Vector3.UnitY, passesOn * angle));
+    }
+
+    bool IsFloor(Vector3 place) => Map?.FindNearest(place, 0.1f, out _) != false;
+
+    /// <summary>Nearer to him than here, that is.</summary>
+    bool RunsIntoPlayer(Vector3 place, float near)
+    {
+        if (world.player is not { state.flags.IsInCar: false } player) return false;
+        float left = ((player.Transform.Position - place) with { Y = 0 }).Length();
+        return left < near && left < ((player.Transform.Position - Transform.Position) with { Y = 0 }).Length();
     }
 
     bool LetsPlayerPass(Vector3 ahead, float seconds)
@@ -114,18 +156,17 @@ public sealed class MovementAgent : Component
     void Arrive()
     {
         corners.Clear();
-        currentSpeed = 0;
+        (currentSpeed, StoodBefore) = (0, 0);
         Moves.Set("Running", false);
     }
 
-    /// <summary>Makes room for people, and for the player.</summary>
+    /// <summary>Makes room for people.</summary>
     Vector3 AwayFromOthers(float seconds, float distance)
     {
         Vector3 away = default;
         foreach (NpcController other in world.npcs)
             if (other != hero && other.IsAlive() && other.Object.ActiveInTree)
                 away += AwayFrom(other);
-        if (world.player != null) away += AwayFrom(world.player);
         correctionTimeout = away != default ? CorrectionTimer : MathF.Max(correctionTimeout - seconds, 0);
         // Whoever stands on the very spot is not walked round for ever.
         return distance < 1 ? default : away.LengthSquared() > 1 ? Vector3.Normalize(away) : away;

@@ -18,6 +18,9 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In metres, and seconds: so near somebody comes up to him with a load or without, so far he steps aside, and so long he stays there.</summary>
     const float ComesUp = 1.2f, ComesCloser = 0.85f, StepsAside = 1.1f, StaysAside = 5;
 
+    /// <summary>In seconds and metres, where the player stands before what he wants to reach.</summary>
+    const float WaitsForRoom = 1, ReachesPast = 1.5f;
+
     /// <summary>In seconds: whoever only comes to talk stops by then.</summary>
     const float GoesOn = 0.4f;
 
@@ -289,7 +292,16 @@ public sealed class AssistantAI : Component, IEveryFrame
         Vector3 stand = thing with { Y = Transform.Position.Y }, aside = (Transform.Position - stand) with { Y = 0 };
         if (aside.LengthSquared() > Reach * Reach) stand += Vector3.Normalize(aside) * Reach;
         if (agent.Map is { } floor && floor.FindNearest(stand, FarthestPart, out Vector3 free)) stand = free;
-        while (agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 })) yield return Wait.Frame;
+        while (agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 }))
+        {
+            // Past somebody who watches him he reaches as far as he can.
+            if (agent.StoodBefore > WaitsForRoom && Vector3.Distance(Transform.Position, stand) < ReachesPast)
+            {
+                agent.StopMoving();
+                break;
+            }
+            yield return Wait.Frame;
+        }
     }
 
     IEnumerator<Wait> Pickup(MainCarPart part)
