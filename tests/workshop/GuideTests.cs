@@ -209,7 +209,7 @@ public sealed class GuideTests : IDisposable
         {
             part.SetAllScrewsUninstalled();
             eyes.ShowAt(part);
-            int seen = part.Screws.Count(screw => eyes.Transform.PointToLocal(screw.Transform.Position) is var at && MathF.Abs(at.X) < at.Z * 0.8f && MathF.Abs(at.Y) < at.Z * 0.45f);
+            int seen = part.Screws.Count(screw => eyes.Transform.PointToLocal(screw.Transform.Position) is var at && MathF.Abs(at.X) < at.Z * 0.8f && MathF.Abs(at.Y) < at.Z * 0.45f && at.Z > 0.1f);
             Assert.True(seen == part.ScrewsCount, $"{part.PlaceID}: {seen} of {part.ScrewsCount}");
             eyes.Hide();
             part.SetAllScrewsInstalled();

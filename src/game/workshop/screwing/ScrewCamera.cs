@@ -15,7 +15,7 @@ public sealed class ScrewCamera : Component
     /// <summary>From where people look: all round, and rather a little down than up or straight down.</summary>
     const int WaysRound = 8, Glimpses = 6;
     static readonly float[] heights = [25, 45, 5, 70, -25, -60];
-    const float AsPeopleLook = 0.45f, SteepCosts = 1.8f, BelowCosts = 1.6f, BehindHeadCosts = 0.5f, InCarCosts = 1.2f;
+    const float AsPeopleLook = 0.45f, UpAtMost = -0.6f, EyeHeight = 1.6f, Upright = 0.5f, SteepCosts = 1.8f, BelowCosts = 1.6f, BehindHeadCosts = 0.5f, InCarCosts = 1.2f;
 
     /// <summary>A lamp or a flap is known by the side that it shows on the road: from where that begins, as a share of half the car, and what any other side costs.</summary>
     const float AtEdgeOfCar = 0.75f, OtherSideCosts = 0.45f;
@@ -29,6 +29,10 @@ public sealed class ScrewCamera : Component
 
     /// <summary>A spring right before the eyes would be a blade across the picture.</summary>
     static readonly Vector3[] beforeEyes = [.. from aside in Enumerable.Range(-3, 7) from up in Enumerable.Range(-2, 5) select new Vector3(aside * 0.23f, up * 0.19f, 1) * 0.25f];
+
+    /// <summary>In metres: a panel so near fills the picture, and no bolt fits before it.</summary>
+    const float BeforeEyes = 0.2f, PanelCosts = 2;
+    static readonly Vector3[] panels = [new(-0.4f, 0, 1), new(0, 0, 1), new(0.4f, 0, 1)];
 
     /// <summary>A part that must be looked through itself is hardly there.</summary>
     const float AsGlass = 0.4f;
@@ -131,13 +135,15 @@ public sealed class ScrewCamera : Component
         ways.Clear();
         CarView? car = world.player?.car;
         Vector3 shownSide = SideShownBy(car, middle);
+        // Below a raised car everybody looks up, unless a bolt can only be reached from above.
+        float usual = outward.Y > Upright ? AsPeopleLook : Math.Clamp(((world.player?.Transform.Position.Y ?? 0) + EyeHeight - middle.Y) / distance, UpAtMost, AsPeopleLook);
         foreach (float height in heights)
             for (int i = 0; i < WaysRound; i++)
             {
                 (float up, float flat) = MathF.SinCos(height * MathF.PI / 180);
                 (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysRound);
                 Vector3 way = Vector3.Transform(new Vector3(x * flat, up, z * flat), car?.Transform.Rotation ?? Quaternion.Identity);
-                ways.Add((way, -MathF.Abs(way.Y - AsPeopleLook) * SteepCosts - Math.Max(-way.Y, 0) * BelowCosts - (1 - Vector3.Dot(way, outward)) * BehindHeadCosts - (1 - Vector3.Dot(way, shownSide)) * OtherSideCosts - (IsIn(car, middle + way * distance) ? InCarCosts : 0)));
+                ways.Add((way, -MathF.Abs(way.Y - usual) * SteepCosts - Math.Max(Math.Min(usual, 0) - way.Y, 0) * BelowCosts - (1 - Vector3.Dot(way, outward)) * BehindHeadCosts - (1 - Vector3.Dot(way, shownSide)) * OtherSideCosts - (IsIn(car, middle + way * distance) ? InCarCosts : 0)));
             }
         ways.Sort(bestFirst);
         (Vector3 best, float highest) = (middle + outward * distance, float.MinValue);
@@ -185,6 +191,7 @@ public sealed class ScrewCamera : Component
             Vector3 way = HeadOf(screw) - place;
             if (!IsInPicture(way, back)) continue;
             float clear = Clearness(place, way);
+            if (clear < 1 && sight.ShareBeforeBody(place, way) * way.Length() < BeforeEyes) clear = 0;
             bolts += clear;
             hidesBolts |= clear is > 0 and < 1 && clear < Clearness(place, way, part);
         }
@@ -196,6 +203,9 @@ public sealed class ScrewCamera : Component
         float broad = glimpses.Count > 0 ? Vector3.Dot(Vector3.Abs(Vector3.Normalize(shape.DirectionToLocal(middle - place))), faces) : 1;
         value += seen / Math.Max(glimpses.Count, 1) * broad * PartCounts * (hidesBolts ? AsGlass : 1);
         if (value + RoomCounts <= enough) return float.MinValue;
+        foreach (Vector3 spot in panels)
+            if (sight.ShareBeforeBody(place, Vector3.Transform(spot, look) * BeforeEyes) < 1)
+                value -= PanelCosts / panels.Length;
         foreach (Vector3 glance in glances) room += Clearness(place, Vector3.Transform(glance, look) * Free);
         return value + room / glances.Length * RoomCounts;
     }
