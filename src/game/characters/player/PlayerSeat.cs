@@ -8,6 +8,7 @@ public sealed class PlayerSeat(PlayerController player)
     const float ToWindshield = 1.3f;
     const float SeatIntoCarTime = 0.45f, BesideCar = 2, SqueezedIn = 1.3f, BeyondCar = 3, RoomToStand = 0.4f, SitsUp = 0.5f;
     const float ChangesSeatBelow = 2, StopsForHimFrom = 50; // km/h
+    const float HalfACar = 0.7f, OutsideDoor = 1.9f, RoundCar = 7; // meters, and meters a second
     const float Tipped = 0.5f; // how much the roof still looks up
 
     Routine? sitting, stopping, lowering;
@@ -47,7 +48,7 @@ public sealed class PlayerSeat(PlayerController player)
         view.EnterState(ECarViewState.FreeDrive);
         TakeWheel(view, seat);
         sitting?.Stop();
-        sitting = player.StartRoutine(SlideIntoSeat(view, seat));
+        sitting = player.StartRoutine(SlideIntoSeat(view, seat, isOutside: true));
         player.sm!.EnterOnNewLayer<StateAtWheel>();
     }
 
@@ -223,24 +224,37 @@ public sealed class PlayerSeat(PlayerController player)
         if (player.car is { } view && player.state.flags is { IsInCar: true, isAnimating: false }) player.Transform.LocalPosition = SeatedAt(view, player.state.seatIndex);
     }
 
-    IEnumerator<Wait> SlideIntoSeat(CarView view, int seat)
+    IEnumerator<Wait> SlideIntoSeat(CarView view, int seat, bool isOutside = false)
     {
         player.state.flags.isAnimating = true;
         player.Object.SetParent(view.visibleRoot);
         player.world.asmSounds?.PlaySeat();
         Vector3 from = player.Transform.LocalPosition, to = SeatedAt(view, seat);
         Quaternion turned = player.Transform.LocalRotation, look = player.rotatable.LocalRotation;
-        for (float share = 0; share < 1; share += player.Stage.Clock.FrameSeconds / SeatIntoCarTime)
+        (Vector3 by, float seconds, DoorCarPart? other) = ((from + to) / 2, SeatIntoCarTime, null);
+        if (isOutside)
+        {
+            // Round to the door on his side: he would see himself go through the glass.
+            bool isAcross = MathF.Abs(from.X) > HalfACar && from.X * to.X < 0;
+            by = to with { X = MathF.CopySign(OutsideDoor, isAcross ? from.X : to.X) };
+            seconds += Vector3.Distance(from, by) / RoundCar;
+            if (isAcross) (other = view.Doors.GetRightDoor())?.ForceOpen();
+        }
+        for (float share = 0; share < 1; share += player.Stage.Clock.FrameSeconds / seconds)
         {
             float eased = share * share * (3 - 2 * share);
-            player.Transform.SetLocalPose(Vector3.Lerp(from, to, eased), Quaternion.Slerp(turned, Quaternion.Identity, eased));
+            player.Transform.SetLocalPose(Vector3.Lerp(Vector3.Lerp(from, by, eased), Vector3.Lerp(by, to, eased), eased), Quaternion.Slerp(turned, Quaternion.Identity, eased));
             player.rotatable.LocalRotation = Quaternion.Slerp(look, Quaternion.Identity, eased);
             yield return Wait.Frame;
         }
         player.Transform.SetLocalPose(to, Quaternion.Identity);
         player.state.flags.isAnimating = false;
         // A driver pulls the door shut behind him.
-        if (seat == 0) view.Doors.DriverDoor?.ForceClose();
+        if (seat == 0)
+        {
+            view.Doors.DriverDoor?.ForceClose();
+            other?.ForceClose();
+        }
         view.Doors.UpdateDoorStates();
         ShutBeforeDriving(view);
     }
