@@ -2,7 +2,7 @@
 
     blender -b -P world_cars.py -- folder          # where the car_*.low.glb lie
 
-What nobody can see from the street is left out; the panes are dark. The colour of `paint_color` is given where a car stands.
+What nobody can see from the street is left out, also of what lies behind the panes. The colour of `paint_color` is given where a car stands.
 """
 import math
 import os
@@ -15,6 +15,7 @@ import numpy as np
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 from artkit import *  # noqa: E402,F403
 import artkit  # noqa: E402
+from car_body import draw_afar  # noqa: E402
 from car_surface import Canvas  # noqa: E402
 
 np.bool = bool  # Blender 3.4's .glb import still asks newer numpy versions for the old name
@@ -24,14 +25,15 @@ PLATES = {"clerk": "OH 2714", "parson": "OH 805", "pip": "KE 1396", "turnip": "O
 PLATE = (256, 64)  # pixels
 WHEELS = {}  # how far before and behind the middle they stand, as the models tell
 OUTSIDE = re.compile(r"(base|cowl|windshield|rear window|quarter window .|fender ..|door ..( glass)?|mirror .|hood|trunk|fuel cap|grille|bumper \w+|indicator ..|light ..|lights back .|tyre ..|wheel ..|plate \w+|tail gate|tailgate|bed.*|roof.*)$")
-FINE = {"light": 0.2, "indicator": 0.4, "mirror": 0.5, "wheel": 0.6}  # small round things bear some thinning; panels would gape
+INSIDE = re.compile(r"(seat \w+|dashboard|front panel|steering wheel|rear mirror|door .. card|carpet)$")
+FINE = {"seat": 0.16, "dashboard": 0.25, "front panel": 0.25, "steering": 0.6, "lights": 0.5, "light": 0.25, "indicator": 0.4, "mirror": 0.5, "wheel": 0.6}  # small round things bear some thinning; panels would gape
 LOOKS = {  # everything wears one of these
-    "paint": ("paint_color", (0.42, 0.30, 0.20), 0.0, 0.30), "glass": ("car_pane", (0.018, 0.024, 0.026), 0.0, 0.05), "chrome": ("car_chrome", (0.60, 0.61, 0.62), 1.0, 0.22), "black": ("car_black", (0.022, 0.022, 0.023), 0.0, 0.7),
-    "white": ("car_lamp", (0.70, 0.72, 0.72), 0.0, 0.10), "red": ("car_red", (0.42, 0.015, 0.012), 0.0, 0.15), "orange": ("car_orange", (0.75, 0.20, 0.015), 0.0, 0.15), "plate": ("car_plate", (0.80, 0.80, 0.75), 0.0, 0.4)
+    "paint": ("paint_color", (0.42, 0.30, 0.20), 0.0, 0.30), "glass": ("car_pane", (0.05, 0.065, 0.065), 0.0, 0.04, 0.42), "chrome": ("car_chrome", (0.60, 0.61, 0.62), 1.0, 0.22), "black": ("car_black", (0.022, 0.022, 0.023), 0.0, 0.7), "inside": ("car_inside", (0.14, 0.105, 0.075), 0.0, 0.95), "inner": ("car_inner", (0.065, 0.058, 0.05), 0.0, 0.9),
+    "white": ("car_lamp", (0.80, 0.83, 0.85), 0.75, 0.16), "red": ("car_red", (0.42, 0.015, 0.012), 0.0, 0.15), "orange": ("car_orange", (0.75, 0.20, 0.015), 0.0, 0.15), "plate": ("car_plate", (0.80, 0.80, 0.75), 0.0, 0.4)
 }
 OF = {
-    "paint_color": "paint", "paint_inner": "paint", "sheet": "paint", "glass": "glass", "mirror": "chrome", "chrome": "chrome", "metal": "chrome", "alloy": "chrome", "reflector": "white", "lens_clear": "white", "lens_white": "white", "bulb": "white", "lens_red": "red",
-    "lens_orange": "orange", "plate": "plate", "plastic_white": "chrome"
+    "paint_color": "paint", "paint_inner": "inner", "sheet": "paint", "glass": "glass", "mirror": "chrome", "chrome": "chrome", "metal": "chrome", "alloy": "chrome", "reflector": "white", "lens_clear": "white", "lens_white": "white", "bulb": "white", "lens_red": "red",
+    "lens_orange": "orange", "plate": "plate", "plastic_white": "chrome", "fabric": "inside", "fabric_light": "inside", "carpet": "inside", "lining": "inside"
 }
 
 
@@ -52,8 +54,8 @@ def on_plate(name, places):
 
 def looks():
     made = {}
-    for key, (name, colour, metal, rough) in LOOKS.items():
-        artkit.MATERIALS[name] = (colour, metal, rough, 1, 0)
+    for key, (name, colour, metal, rough, *clear) in LOOKS.items():
+        artkit.MATERIALS[name] = (colour, metal, rough, *(clear or [1]), 0)
         made[key] = material(name)
     made["plate"] = textured("car_plate", plates(), 0.4)
     del artkit.TEXTURED["car_plate"]
@@ -61,29 +63,77 @@ def looks():
     return made
 
 
-def seen(o, tree):
-    """Which faces somebody on the street can see, or could without the strips."""
+SKINS = {}  # the picture of each car's paint, with its dust and the lines between its panels
+SKIN = 512  # pixels
+
+
+def skin_of(objects, ours):
+    import bpy
+
+    picture = next(i for i in bpy.data.images if i.name.split(".")[0] == "paint")
+    theirs = next(m for o in objects if o.type == "MESH" for m in o.data.materials if m.name.startswith("paint_color."))
+    ours.name, theirs.name = "ours", "paint_color"
+    lines = draw_afar([o for o in objects if o.type == "MESH" and "paint_color" in o.data.materials], SKIN)
+    theirs.name, ours.name = "paint_color.001", "paint_color"
+    skin_ = np.minimum(np.array(picture.pixels).reshape(SKIN, SKIN, 4)[..., :3], lines)
+    bpy.data.images.remove(picture)
+    return skin_
+
+
+def dressed(objects):
+    """All paint shares one picture, so that a street of cars does, too."""
+    sheet = np.ones((3 * SKIN, 2 * SKIN, 3))
+    for i, o in enumerate(objects):
+        x, y = i % 2, i // 2
+        sheet[y * SKIN:(y + 1) * SKIN, x * SKIN:(x + 1) * SKIN] = SKINS[o.name]
+        data = o.data
+        uv = data.uv_layers[0].data
+        painted = data.materials.find("paint_color")
+        for p in data.polygons:
+            if p.material_index == painted:
+                for k in p.loop_indices:
+                    uv[k].uv = ((uv[k].uv[0] + x) / 2, (uv[k].uv[1] + y) / 3)
+    textured("paint_color", sheet, LOOKS["paint"][3])
+
+
+def seen(o, tree, panes):
+    """Which faces somebody on the street can see, or could without the strips; `tree` is open where the panes are."""
     from mathutils import Vector
 
+    cabin = Vector((0, 0.2, 0.8))
     ways = [Vector((math.cos(a) * math.cos(h), math.sin(a) * math.cos(h), math.sin(h))) for h in (0.04, 0.35, 0.8) for a in np.arange(14) * 2 * math.pi / 14] + [Vector((0, 0, 1))]
-    out = []
+    out, is_inside = [], INSIDE.match(o.name.split(" ", 1)[1].split(".0")[0])
     for p in o.data.polygons:
+        # What looks outwards is covered by the next panel; through slots it would see the panes and fill the seams.
+        open_ = tree if is_inside or p.normal.dot(p.center - cabin) < 0 else panes
         lift = p.normal * (0.045 if p.material_index == 0 and 0.3 < p.center.z < 0.85 else 0.004)
         # A small thing before the middle of a large panel hides no more than itself.
         places = [p.center + lift] + ([(p.center + o.data.vertices[i].co * 3) / 4 + lift for i in p.vertices] if p.area > 0.0015 else [])
-        out.append(o.data.materials[p.material_index] is not None and any(p.normal.dot(w) > 0.06 and tree.ray_cast(at, w, 6.0)[0] is None for at in places for w in ways))
+        is_sill = 0.22 < p.center.z < 0.34 and abs(p.center.x) > 0.7
+        out.append(o.data.materials[p.material_index] is not None and (is_sill or any(p.normal.dot(w) > 0.06 and open_.ray_cast(at, w, 6.0)[0] is None for at in places for w in ways)))
     return out
+
+
+def tree_of(pieces, but=None):
+    from mathutils.bvhtree import BVHTree
+
+    v, f = [], []
+    for o, _ in pieces:
+        k = len(v)
+        v += [x.co for x in o.data.vertices]
+        f += [[i + k for i in p.vertices] for p in o.data.polygons if but is None or getattr(o.data.materials[p.material_index], "name", None) != but]
+    return BVHTree.FromPolygons(v, f)
 
 
 def car(name, file, made):
     import bpy
-    from mathutils.bvhtree import BVHTree
 
     before = set(bpy.data.objects)
     bpy.ops.import_scene.gltf(filepath=str(file))
     new = [o for o in bpy.data.objects if o not in before]
+    SKINS[name] = skin_of(new, made["paint"])
     WHEELS[name] = sorted({round(o.matrix_world.translation[1], 2) for o in new if re.match(r"wheel [fr]l$", o.name)})
-    keep = [o for o in new if o.type == "MESH" and OUTSIDE.match(o.name.split(".0")[0])]
+    keep = [o for o in new if o.type == "MESH" and (OUTSIDE.match(o.name.split(".0")[0]) or INSIDE.match(o.name.split(".0")[0]))]
     pieces = []
     for o in keep:
         data = o.data.copy()
@@ -94,9 +144,7 @@ def car(name, file, made):
             names = ["plate" if k == "paint" else k for k in names]
         index = [names[p.material_index] for p in data.polygons]
         if re.match("(door|fender|base|bed)", o.name):  # thin strips along the sides would fray; there is paint below them
-            index = ["strip" if k in ("black", "chrome") and 0.36 < p.center.z < 0.80 and abs(p.center.x) > 0.6 else k for k, p in zip(index, data.polygons)]
-        while data.color_attributes:
-            data.color_attributes.remove(data.color_attributes[0])
+            index = ["strip" if k == "chrome" and 0.36 < p.center.z < 0.80 and abs(p.center.x) > 0.6 else k for k, p in zip(index, data.polygons)]
         while data.uv_layers:
             data.uv_layers.remove(data.uv_layers[0])
         data.materials.clear()
@@ -107,15 +155,10 @@ def car(name, file, made):
         one = bpy.data.objects.new(f"{name} {o.name}", data)
         bpy.context.scene.collection.objects.link(one)
         pieces.append((one, share))
-    all_v, all_f = [], []
-    for o, _ in pieces:
-        k = len(all_v)
-        all_v += [v.co for v in o.data.vertices]
-        all_f += [[i + k for i in p.vertices] for p in o.data.polygons]
-    tree = BVHTree.FromPolygons(all_v, all_f)
+    panes, tree = tree_of(pieces), tree_of(pieces, but="car_pane")
     import bmesh
     for o, share in pieces:
-        visible = seen(o, tree)
+        visible = seen(o, tree, panes)
         b = bmesh.new()
         b.from_mesh(o.data)
         b.faces.ensure_lookup_table()
@@ -132,7 +175,7 @@ def simplified(pieces):
     """One mesh of all pieces, each with its share of triangles. The game thins them further by their distance."""
     import bpy
 
-    v, f, m, uv = [], [], [], {}
+    v, f, m, uv, light = [], [], [], {}, []
     for o, share in pieces:
         if not len(o.data.polygons):
             continue
@@ -143,6 +186,7 @@ def simplified(pieces):
         data = o.evaluated_get(now).to_mesh()
         k = len(v)
         v += [tuple(x.co) for x in data.vertices]
+        light.append(light_of(data))
         m += [o.data.materials[p.material_index].name for p in data.polygons]
         printed = [i for i, p in enumerate(data.polygons) if m[len(f) + i] == "car_plate"]
         if printed:
@@ -153,12 +197,33 @@ def simplified(pieces):
         o.modifiers.clear()
     g = Geo(v, f)
     g.m, g.uv = m, uv
-    return g
+    return g, np.concatenate(light)
 
 
-TONES = {"paint_color": 1.0, "car_pane": (0.17, 0.205, 0.22), "car_chrome": (0.38, 0.38, 0.38), "car_black": (0.09, 0.09, 0.09), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
+def light_of(data):
+    """How open each corner is. Towards the ground it gets darker."""
+    light = np.ones(len(data.vertices))
+    if data.color_attributes:
+        baked = data.color_attributes[0]
+        value = np.array([x.color[0] for x in baked.data])
+        if baked.domain == "CORNER":
+            corner = np.array([l.vertex_index for l in data.loops])
+            value = np.bincount(corner, value, len(light)) / np.maximum(np.bincount(corner, minlength=len(light)), 1)
+        light = value
+    height = np.array([x.co[2] for x in data.vertices])
+    return light * np.clip(0.62 + 0.55 * height, 0, 1)
+
+
+def lit(o, light):
+    data = o.data.color_attributes.new("Light", "FLOAT_COLOR", "POINT").data
+    data.foreach_set("color", np.column_stack([light, light, light, np.ones(len(light))]).ravel())
+    o.data.color_attributes.active_color_index = o.data.color_attributes.render_color_index = 0
+
+
+TONES = {"paint_color": 1.0, "car_pane": (0.25, 0.28, 0.29), "car_chrome": (0.38, 0.38, 0.38), "car_black": (0.09, 0.09, 0.09), "car_inner": (0.22, 0.21, 0.20), "car_inside": (0.30, 0.26, 0.22), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
 PIXEL = 0.0125
 ROUND = (384, 288)  # pixels of the picture that goes round a car, along it and from sill to sill
+SEAM = 0.60  # of the light that falls on panels
 FINE_UNTIL = 14.0  # metres; nearer than that the simple version would look like a toy, at any quality
 
 
@@ -182,6 +247,20 @@ class Outside:
 
         hit, normal, face, _ = self.tree.ray_cast(Vector(at) - Vector(way) * 4, Vector(way), 8)
         return (None, None, None) if hit is None else (hit, normal, self.m[face])
+
+    def is_behind_pane(self, corners):
+        """Looked at from outside, anywhere on a face."""
+        from mathutils import Vector
+
+        middle = corners.mean(0)
+        out = np.cross(corners[2] - corners[0], corners[3] - corners[1])
+        out /= np.linalg.norm(out)
+        for at in (middle, *(0.1 * middle + 0.9 * corners)):
+            for way in (Vector(out), Vector(-out)):
+                face = self.tree.ray_cast(Vector(at) + way * 0.3, -way, 0.3)[2]
+                if face is not None and self.m[face] == "car_pane":
+                    return True
+        return False
 
     def picture(self, across, up, way):
         """What is seen along a way, a pixel for every centimetre or so; paint is white, for any colour."""
@@ -258,7 +337,7 @@ def unrolled(car_, grid):
     return picture
 
 
-def lining(pieces):
+def lining(name, pieces):
     """Darkness a hand's breadth behind the panels: no daylight shines through the gaps between them."""
     car_ = Outside(pieces)
     grid = skin(car_, np.linspace(car_.lo[1] + 0.22, car_.hi[1] - 0.22, 25))
@@ -271,7 +350,14 @@ def lining(pieces):
         part_[:] = sign * np.maximum(size - 0.05, 0)
     n, k = grid.shape[:2]
     faces = [(i * k + j, (i + 1) * k + j, (i + 1) * k + j + 1, i * k + j + 1) for i in range(n - 1) for j in range(k - 1)]
-    return Geo(grid.reshape(-1, 3), faces + [tuple(range(k)), tuple(range((n - 1) * k, n * k))[::-1]], "car_black")
+    v = grid.reshape(-1, 3)
+    g = Geo(v, [f for f in faces if not car_.is_behind_pane(v[list(f)])], "car_inner")
+    for i, f in enumerate(g.f):
+        g.n[i] = np.full((4, 3), (0, 0, -1.0))  # no sun gets there
+        middle = g.v[list(f)].mean(0)
+        if min(abs(middle[1] - y) for y in WHEELS[name]) < 0.45 and middle[2] < 0.75:
+            g.m[i] = "car_black"
+    return g + Geo(v, [tuple(range(k)), tuple(range((n - 1) * k, n * k))[::-1]], "car_black")
 
 
 def wrapped(name, pieces):
@@ -317,7 +403,10 @@ def main():
     for name, file in CARS.items():
         pieces = car(name, folder / f"{file}.low.glb", made)
         simple = wrapped(name, pieces)
-        o = part(name, simplified(pieces) + lining(pieces), kind="car")
+        g, light = simplified(pieces)
+        behind = lining(name, pieces)
+        o = part(name, g + behind, kind="car")
+        lit(o, np.concatenate([light, np.full(len(behind.v), SEAM)]))
         box_ = np.array(o.bound_box)
         solid(o, box_.min(0) * (0.98, 0.98, 1) + (0, 0, 0.12), box_.max(0) * (0.98, 0.98, 0.78))
         low.append((name, simple))
@@ -325,6 +414,7 @@ def main():
             bpy.data.objects.remove(p)
         print(f"  {name}: {triangle_count([o])} triangles", np.round(np.ptp(box_, 0), 2))
     meshes = [o for o in bpy.context.scene.objects if o.type == "MESH"]
+    dressed(meshes)
     export(folder / "town_cars.glb", export_image_format="JPEG")
     for o in list(bpy.context.scene.objects):
         bpy.data.objects.remove(o)
