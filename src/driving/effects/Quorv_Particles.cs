@@ -97,6 +97,14 @@ public sealed class Quorv_Particles : Component
         }
     }
 
+    /// <summary>Nothing hangs in the air any more.</summary>
+    public void ClearAir()
+    {
+        foreach (Trail trail in wheels)
+            foreach (Particles? cloud in trail.Clouds)
+                cloud?.Clear();
+    }
+
     internal void Hit(Contact contact)
     {
         if (IsRunning && contact.Points.Length > 0 && contact.RelativeVelocity.Length() >= HardHit)

@@ -14,7 +14,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     /// <summary>By name: Start or Finish.</summary>
     public Dictionary<string, CameraFlight> flights = [];
 
-    /// <summary>Whom it flies round, always on the side where there is more room.</summary>
+    /// <summary>Whom it flies round, always on the side where there is more room; else on the driver's, where no mirror hangs before his face.</summary>
     [NotAuthored] public SceneObject? Around { get; set; }
 
     CameraFlight? flight;
@@ -83,7 +83,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
         float share = to == from || to.cuts ? 0 : (now - from.seconds) / (to.seconds - from.seconds);
         share = share * share * (3 - 2 * share);
         int begins = Math.Max(keys.FindLastIndex(Math.Max(next - 1, 0), static key => key.cuts), 0);
-        if (leg != begins) (leg, side) = (begins, Around != null && Room(keys, begins, -1) > Room(keys, begins, 1) ? -1 : 1);
+        if (leg != begins) (leg, side) = (begins, Around != null && Room(keys, begins, -1) >= Room(keys, begins, 1) ? -1 : 1);
         var mirror = new Vector3(side, 1, 1);
         Vector3 place = mirror * Vector3.Lerp(from.position, to.position, share), goal = mirror * Vector3.Lerp(from.lookAt, to.lookAt, share);
         camera.Transform.SetLocalPose(place, Angles.LookAlong(goal - place));

@@ -74,6 +74,8 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
         for (; far > Nearest && Stage.Physics.Ray(Player.Head, eye - Player.Head, Vector3.Distance(eye, Player.Head), new HitFilter(LayerMask.All, WithTriggers: false, Except: Player.Car.Object), out _); eye = Eye()) far -= Closer;
         view.Transform.Position = eye;
         view.Object.Active = true;
+        // Whoever comes in last would drive through the dust of all others, and nobody would see him.
+        foreach (IRaceCar racer in race.participants) racer.quorv.Particles?.ClearAir();
         LateFrame(0);
         if (!withConfetti || watching.Count == 0) return;
         Vector3 middle = default;
