@@ -63,7 +63,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         _destination?.TranslatePrintNow($"loading_{scene}");
         if (_pictures.TryGetValue(scene, out Sprite? picture)) _picture?.Sprite = picture;
         if (_tip != null && world.ds.GetOrLoad<TipsRead>().Next(_tips) is { } tip) _tip.TranslatePrintNow(tip);
-        if (!Object.Active && _picture?.Sprite is { } wanted) await wanted.GetReady();
+        if (!Object.Active && _picture?.Sprite is { } wanted) await wanted.GetReady(Stage.Interface.ScreenSize);
         Leave();
         ready = 0;
         Current = this;
