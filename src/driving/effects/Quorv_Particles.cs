@@ -7,7 +7,7 @@ public sealed class Quorv_Particles : Component
     const float HardHit = 5, Scratch = 2; // metres per second
     const float FullHit = 500; // newton seconds
     const float RimSparks = 250; // rpm
-    const float FullSlip = 0.9f, Thickest = 20, ThickBy = 7, Thin = 0.08f, ThinUntil = 9; // then metres per second; a share; metres per second
+    const float FullSlip = 0.9f, Thickest = 20, ThickBy = 7, Thin = 0.08f, ThinUntil = 9, DustThinUntil = 16; // then metres per second; a share; metres per second
     const float DraggingPanel = 5;
     const double ScratchPause = 0.08, StillRubs = 0.15; // seconds
     const int ShardsOfALamp = 24;
@@ -66,7 +66,7 @@ public sealed class Quorv_Particles : Component
         // Who slides past leaves his smoke behind, and would have none about him.
         float speed = MathF.Abs(car.speed) / 3.6f, thicker = 1 + MathF.Min(speed, Thickest) / ThickBy;
         // And who only wants to get away from a wall would not see where to.
-        float moves = MathF.Min(speed / ThinUntil, 1), thinner = float.Lerp(Thin, 1, moves * moves);
+        float thinSmoke = Thinner(speed / ThinUntil), thinDust = Thinner(speed / DustThinUntil);
         foreach (Trail trail in wheels)
         {
             Quorv_WheelCollider wheel = trail.Wheel;
@@ -81,6 +81,7 @@ public sealed class Quorv_Particles : Component
                 if (!isHere) continue;
                 cloud.Transform.Position = wheel.wheelHit?.Point ?? wheel.WheelCollider.Center;
                 cloud.Transform.LocalRotation = wheel.WheelCollider.Rpm < 0 ? thrownAhead : thrownBack;
+                float thinner = wheel.Ground.burnsRubber ? thinSmoke : thinDust;
                 Color tint = spins || wheel.Ground.burnsRubber ? burnoutColor : Color.White;
                 cloud.Tint = spins ? tint : tint with { A = tint.A * MathF.Sqrt(thinner) };
                 cloud.RateShare = spins ? 1 : Math.Clamp(wheel.totalSlip / FullSlip, 0.25f, 1) * thicker * thinner;
@@ -104,6 +105,8 @@ public sealed class Quorv_Particles : Component
             foreach (Particles? cloud in trail.Clouds)
                 cloud?.Clear();
     }
+
+    static float Thinner(float moves) => float.Lerp(Thin, 1, MathF.Min(moves * moves, 1));
 
     internal void Hit(Contact contact)
     {

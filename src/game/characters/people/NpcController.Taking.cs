@@ -3,8 +3,7 @@ namespace Kestrum;
 public sealed partial class NpcController
 {
     const float HandsOver = 0.4f;
-
-    static readonly Vector3 beforeHisChest = new(0, 1.1f, 0.3f);
+    const float Chest = 1.1f, Girth = 0.25f; // metres
 
     readonly List<PlaceableProp> items = [];
 
@@ -20,8 +19,17 @@ public sealed partial class NpcController
     public void TakeItem(PlaceableProp item)
     {
         items.Add(item);
-        item.PlaceAnimated(Transform, beforeHisChest, Vector3.Zero, HandsOver);
+        item.PlaceAnimated(Transform, BeforeHim(item), Vector3.Zero, HandsOver);
         StartRoutine(PutAway(item.Object));
+    }
+
+    /// <summary>On the side from which it comes, so that it never goes through him.</summary>
+    Vector3 BeforeHim(PlaceableProp item)
+    {
+        Vector3 side = Transform.PointToLocal(item.Transform.Position) with { Y = 0 };
+        side = side.LengthSquared() > 0.01f ? Vector3.Normalize(side) : Vector3.UnitZ;
+        Vector3 size = item.Object.Get<BoxCollider>()?.Size ?? default;
+        return side * (Girth + MathF.Max(size.X, size.Z) / 2) + Chest * Vector3.UnitY;
     }
 
     /// <summary>He has no use for them any more.</summary>

@@ -43,7 +43,10 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
         if (world.mainCarView is { } car) WatchOutFor(car);
         Vector3 way = (player.Transform.Position - Transform.Position) with { Y = 0 };
         bool notices = way.LengthSquared() < Squared(greetDistance * (hasNoticed ? Forgets : 1)), faces = notices || state.flags.isTalking;
-        if (Looks != null) Looks.LookAt = faces ? player.Transform.Position + eyesOfThePlayer : null;
+        Vector3 eyes = player.Transform.Position + eyesOfThePlayer;
+        // In a talk the player may look at him past a post.
+        if (world.interactWithNpc == this && !player.state.flags.IsInCar && Stage.Drawing.Camera is { } camera) (eyes, way) = (camera.Transform.Position, (camera.Transform.Position - Transform.Position) with { Y = 0 });
+        if (Looks != null) Looks.LookAt = faces ? eyes : null;
         if (notices && !hasNoticed)
         {
             if (!HandsFull) Moves.Trigger("wave");

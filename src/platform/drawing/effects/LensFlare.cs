@@ -9,9 +9,6 @@ public sealed class LensFlare : Effect
     [
         new() { Shape = QuadShape.Halo, Size = 0.16f, Brightness = 1 },
         new() { Shape = QuadShape.Star, Size = 0.24f, Brightness = 0.35f },
-        new() { Shape = QuadShape.Hexagon, Place = 0.55f, Size = 0.03f, Brightness = 0.05f },
-        new() { Shape = QuadShape.Hexagon, Place = 1.35f, Size = 0.05f, Brightness = 0.035f },
-        new() { Shape = QuadShape.Ring, Place = 1.8f, Size = 0.11f, Brightness = 0.02f },
     ];
 
     public Color Color = Color.White;

@@ -16,7 +16,18 @@ public sealed class QuestPin : CanvasComponent
     string shownName = "";
     int shownLanguage = -1;
 
+    /// <summary>In meters.</summary>
+    public float Away { get; private set; }
+
     public void Hide() => SetShown(plate, false);
+
+    public bool Covers(QuestPin other)
+    {
+        if (!plate.Active || !other.plate.Active) return false;
+        Rect one = plate.Get<Rect>()!, two = other.plate.Get<Rect>()!;
+        Vector2 apart = Vector2.Abs(one.Position - two.Position) * 2, sizes = one.Area.Size + two.Area.Size;
+        return apart.X < sizes.X && apart.Y < sizes.Y;
+    }
 
     /// <summary>What is out of sight waits at the border, or is not shown at all.</summary>
     /// <param name="far">Meters, where it only marks the way there.</param>
@@ -32,7 +43,8 @@ public sealed class QuestPin : CanvasComponent
         SetShown(toLeft, place.Side < 0);
         SetShown(toRight, place.Side > 0);
         icon.Sprite = how;
-        distance.Text = MarkerPlace.HowFar(far ?? Vector3.Distance(Eyes(camera), at));
+        Away = far ?? Vector3.Distance(Eyes(camera), at);
+        distance.Text = MarkerPlace.HowFar(Away);
         Write(name);
     }
 

@@ -19,7 +19,8 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     /// <summary>So far ahead the mark hangs over the road, in meters.</summary>
     const float OnRoad = 45;
 
-    readonly List<ClearOfMarkers> panels = [];
+    /// <summary>The next one goes first, and those of people keep clear of it too.</summary>
+    readonly List<ClearOfMarkers> panels = [], besideNext = [];
     readonly WayThere way = new();
     MapWarpPointsUI? map;
     Transform? named;
@@ -54,7 +55,11 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
                 if (person != target && person.Object.IsAlive() && used < people.Count && Vector3.Distance(person.Position, camera.Transform.Position) < Earshot)
-                    people[used++].Show(camera, panels, Above(person), quests.IsQuestSubmittable(quest.questId) ? waits : offers, "", waitsAtBorder: false);
+                    people[used++].Show(camera, besideNext, Above(person), quests.IsQuestSubmittable(quest.questId) ? waits : offers, "", waitsAtBorder: false);
+        for (int i = 1; i < used; i++)
+            for (int other = 0; other < i; other++)
+                if (people[i].Covers(people[other]))
+                    (people[i].Away > people[other].Away ? people[i] : people[other]).Hide();
         while (used < people.Count) people[used++].Hide();
     }
 
@@ -85,9 +90,8 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     protected override void OnStarted()
     {
         Stage.Content.Asset<RoadMap>(RoadMap.File).GetReady();
-        Stage.Scenes.FindAll(panels, includeInactive: true);
+        Stage.Scenes.FindAll(besideNext, includeInactive: true);
         map = Stage.Scenes.FindFirst<MapWarpPointsUI>(includeInactive: true);
-        // The other marks keep clear of the next one, which goes first.
-        panels.RemoveAll(panel => panel.Object.GetUpwards<QuestPin>(includeInactive: true) == next);
+        panels.AddRange(besideNext.Where(panel => panel.Object.GetUpwards<QuestPin>(includeInactive: true) != next));
     }
 }
