@@ -45,6 +45,7 @@ public sealed class Livery : Component, IChecked
         Matrix4x4.Invert(Transform.ToWorld, out Matrix4x4 toCar);
         paint.SetPieces([.. views.Where(static view => view.Mesh?.Slots.Any(static slot => slot.Name == MeshPainter.Outside) == true).Select(view => (view, view.Transform.ToWorld * toCar))]);
         await paint.Prepare();
+        await Stage.Drawing.ShowAhead([.. vinyls.Select(static one => one.picture)]);
         if (!this.IsAlive()) return;
         var found = new List<Overlay>();
         foreach (LiveryVinyl one in vinyls)

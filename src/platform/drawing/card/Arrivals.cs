@@ -21,6 +21,7 @@ sealed class Arrivals
     readonly Queue<TextureSet> sets = [];
 
     Gpu? card;
+    RoomAhead? room;
     Texture? wanted;
     Task decoding = Task.CompletedTask, roomReady = Task.CompletedTask;
     long roomLeft;
@@ -122,6 +123,15 @@ sealed class Arrivals
         return ready.Task;
     }
 
+    /// <summary>For a picture that nothing shows yet. Ends when it has been decoded and lined up.</summary>
+    public async Task Add(Texture picture)
+    {
+        if (picture.OnCard != null || !coming.Add(picture)) return;
+        await waiting.WaitAsync();
+        await Task.Run(() => DecodeWhole(picture, TextureBinder.Picture));
+        textures.Enqueue((picture, TextureBinder.Picture));
+    }
+
     /// <summary>Whether a picture can go to the card at once. Until then it is decoded beside the game.</summary>
     public bool IsReady(Texture picture, uint unit)
     {
@@ -154,6 +164,7 @@ sealed class Arrivals
         card = gpu;
         if (IsDone || !roomReady.IsCompleted) return;
         long start = System.Diagnostics.Stopwatch.GetTimestamp();
+        room ??= new RoomAhead(gpu);
         do
         {
             if (meshes.TryDequeue(out var next))
@@ -161,14 +172,20 @@ sealed class Arrivals
                 Prepare(gpu, next.Mesh, next.IsGathered);
                 next.Ready?.SetResult();
             }
-            else if (textures.TryDequeue(out (Texture Texture, uint Unit) picture))
+            else if (textures.TryPeek(out (Texture Texture, uint Unit) picture))
             {
+                if (SpareMemory.IsSeparate && !room.IsReady(picture.Texture.BytesAhead)) return;
+                textures.TryDequeue(out _);
                 gpu.Textures.Bind(picture.Unit, picture.Texture);
                 coming.Remove(picture.Texture);
                 roomLeft -= picture.Texture.OnCard?.Bytes ?? 0;
                 waiting.Release();
             }
-            else if (sets.TryDequeue(out TextureSet? set)) gpu.Textures.Bind(set);
+            else if (sets.TryPeek(out TextureSet? set))
+            {
+                if (SpareMemory.IsSeparate && !room.IsReady(set.Pictures.Sum(static one => one.BytesAhead) / (gpu.Textures.Saves ? 4 : 1))) return;
+                gpu.Textures.Bind(sets.Dequeue());
+            }
         }
         while (!IsDone && (roomLeft > 0 || SpareMemory.IsSeparate) && drawing.HasTime(start));
     }
