@@ -121,8 +121,10 @@ def tunnel():
     thing("tunnel beams", beams, fine=0)
 
     ways = ramp(57.2, 48, -0.35, FLOOR) + ramp(33, HALF, FLOOR, FLOOR, 0, 1) + ramp(-33, -HALF, FLOOR, FLOOR, 0, 1) + ramp(-42.2, -33, -0.35, FLOOR)
-    # Whoever falls between the plates rolls off to one side.
-    ways += both(quad((0, 48, 0.5), (0, 33, 0.5), (6.2, 33, -0.45), (6.2, 48, -0.45), "boards:drift"))
+    # Whoever falls between the plates drives on and up again, or off to one side.
+    dip = [(48, FLOOR - 0.01), (43, 0.5), (38, 0.5), (33, FLOOR - 0.01)]
+    for (a, high), (b, low) in zip(dip, dip[1:]):
+        ways += both(quad((0, a, high), (0, b, low), (2.5, b, low), (2.5, a, high), "boards:drift") + quad((2.5, a, high), (2.5, b, low), (6.2, b, -0.45), (6.2, a, -0.45), "boards:drift"))
     # Nobody gets his nose below the next deck.
     for y in (48, 33):
         wall = quad((-LANE, y, -0.8), (LANE, y, -0.8), (LANE, y, FLOOR), (-LANE, y, FLOOR), "plain:plank")

@@ -23,4 +23,17 @@ public class TunnelTests
         drive.Run(1.2f);
         Assert.True(drive.Car.Transform.Up.Y > 0.9f, $"it falls on its roof: {drive.Car.Transform.Up.Y:0.00}");
     }
+
+    [Fact]
+    public void WhoeverFallsBetweenThePlatesDrivesOnIntoTheTunnel()
+    {
+        using var drive = new TestDrive();
+        Transform tunnel = drive.Stage.Content.Template("world/tunnel").Spawn().Transform;
+        tunnel.Position = new Vector3(0, 20, 100);
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+
+        Quorv.Transport(drive.Car, tunnel.PointToWorld(new Vector3(0, 0.6f, -40.5f)), tunnel.Rotation);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 0.5f);
+        Assert.InRange(drive.RunUntil(() => tunnel.PointToLocal(drive.Car.Transform.Position).Z > -26, 10), 0, 9.9f);
+    }
 }
