@@ -68,6 +68,7 @@ public class WinningTests
     /// <summary>Nobody drives alone, however good he is, and however long the race.</summary>
     [Theory]
     [InlineData(1, 1)]
+    [InlineData(3, 1)]
     [InlineData(4, 1)]
     [InlineData(5, 1)]
     public void TheOthersKeepUpWithAGoodDriver(int host, int number)
