@@ -83,6 +83,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         next.Active = result.HasOpenedLevel || following != null;
         if (result.HasOpenedLevel) ShowNextHost(race.careerMeta!.chapters[race.careerData!.chapterIndex].levels[race.careerData.levelIndex + 1]);
         else if (following != null) ShowNextRace(following);
+        else if (!result.IsWon && race is { raceMode: RaceMode.Default, careerData: { } career } && !career.GetCurrentRaceData().IsCompleted) ShowLocked(race, career);
         bool triesAgain = !result.IsWon && nextButton.Show(world, race);
         nextButton.Object.Active = leaveButton.Object.Active = triesAgain || following != null && nextButton.Show(world, following);
         nextText.TranslatePrintNow(triesAgain ? "race_again" : "race_next");
@@ -158,6 +159,19 @@ public sealed class RaceFinishUI : RaceFinishPage
     {
         (nextSign.Sprite, nextName.Text) = (looks.Icons[race.raceType], RLM.Translate(race.racePathSceneName));
         nextKind.TranslatePrintNow(looks.NameOf(race.raceType));
+    }
+
+    /// <summary>Whoever came in second and finds that nothing new is open reads why.</summary>
+    void ShowLocked(RaceDataContainer race, CareerData career)
+    {
+        List<RaceMeta> races = race.levelMeta!.raceMetas;
+        List<LevelMeta> levels = race.careerMeta!.chapters[career.chapterIndex].levels;
+        bool isLast = career.raceIndex + 1 >= races.Count;
+        next.Active = !isLast || career.levelIndex + 1 < levels.Count;
+        if (!next.Active) return;
+        if (isLast) ShowNextHost(levels[career.levelIndex + 1]);
+        else ShowNextRace(races[career.raceIndex + 1]);
+        nextKind.TranslatePrintNow("race_opens_by_win");
     }
 
     static string PlaceKey(int place) => place switch { 1 => "1st place", 2 => "2nd place", 3 => "3rd place", _ => "race_last_place" };
