@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What happens to a car that touches something other than the road.</summary>
 public sealed partial class Quorv_CarController : IContactBegin, IContactStay, IContactEnd
 {
-    const float RegainsBalance = 1.2f; // seconds
+    const float RegainsBalance = 1.2f, Pushes = 25, Upright = 0.5f; // seconds, km/h, of a surface's direction
 
     readonly Rebound rebound = new();
     double offBalanceUntil;
@@ -32,6 +32,8 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
     void Feel(Contact contact)
     {
         rebound.Feel(this, contact);
-        if (contact.OtherBody is { } other && (other.Object.Get<Quorv_CarController>() != null || other.Object.Get<ParkedCar>() != null)) offBalanceUntil = Stage.Clock.Seconds + RegainsBalance;
+        // Nor does a post tip over whoever only pushes against it.
+        bool pushes = MathF.Abs(speed) < Pushes && MathF.Abs(contact.Normal.Y) < Upright;
+        if (pushes || contact.OtherBody is { } other && (other.Object.Get<Quorv_CarController>() != null || other.Object.Get<ParkedCar>() != null)) offBalanceUntil = Stage.Clock.Seconds + RegainsBalance;
     }
 }

@@ -7,7 +7,7 @@ public sealed class Quorv_Particles : Component
     const float HardHit = 5, Scratch = 2; // metres per second
     const float FullHit = 500; // newton seconds
     const float RimSparks = 250; // rpm
-    const float FullSlip = 0.9f, Thickest = 20, ThickBy = 7, Thin = 0.08f, ThinUntil = 9, DustThinUntil = 16; // then metres per second; a share; metres per second
+    const float FullSlip = 0.9f, Thickest = 20, ThickBy = 7, Thin = 0.08f, ThinUntil = 9, DustThinUntil = 20; // then metres per second; a share; metres per second
     const float DraggingPanel = 5;
     const double ScratchPause = 0.08, StillRubs = 0.15; // seconds
     const int ShardsOfALamp = 24;
