@@ -29,11 +29,12 @@ public sealed class PlayerHead(PlayerController player)
 
     internal void StopLooking() => deltaRotation = pendingTurn = Vector2.Zero;
 
-    internal void LookAhead()
+    /// <param name="down">In degrees.</param>
+    internal void LookAhead(float down = 0)
     {
         StopLooking();
-        pitch = 0;
-        player.rotatable.LocalRotation = Quaternion.Identity;
+        pitch = down;
+        player.rotatable.LocalRotation = Angles.ToRotation(new Vector3(pitch, 0, 0));
     }
 
     internal void Turn(float seconds)

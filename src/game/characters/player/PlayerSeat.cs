@@ -238,7 +238,7 @@ public sealed class PlayerSeat(PlayerController player)
             bool isAcross = MathF.Abs(from.X) > HalfACar && from.X * to.X < 0;
             by = to with { X = MathF.CopySign(OutsideDoor, isAcross ? from.X : to.X) };
             seconds += Vector3.Distance(from, by) / RoundCar;
-            if (isAcross) (other = view.Doors.GetRightDoor())?.ForceOpen();
+            if (isAcross && view.Doors.GetRightDoor() is { Flags.IsInstalled: true } right) (other = right).ForceOpen();
         }
         for (float share = 0; share < 1; share += player.Stage.Clock.FrameSeconds / seconds)
         {
