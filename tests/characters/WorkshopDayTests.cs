@@ -590,7 +590,8 @@ public sealed class WorkshopDayTests : IDisposable
             Assert.True(Vector3.Distance(laid, hood.Transform.Position) < 0.5f, $"with the car at {place} something pushed the hood from {home.PointToLocal(laid)} to {home.PointToLocal(hood.Transform.Position)}");
         }
         GameWorld.Self.player.SetPoint(car.Transform.Position + new Vector3(2, 0.2f, 0), Quaternion.Identity);
-        for (int i = 0; i < 600; i++) Stage.Current.RunFrames(1, 1f / 60);
+        // He has to walk round him.
+        for (int i = 0; i < 900; i++) Stage.Current.RunFrames(1, 1f / 60);
         Assert.False(car.Quorv.Damage.IsDented);
     });
 

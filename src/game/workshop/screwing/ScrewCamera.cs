@@ -15,7 +15,7 @@ public sealed class ScrewCamera : Component
     /// <summary>From where people look: all round, and rather a little down than up or straight down.</summary>
     const int WaysRound = 8, Glimpses = 6;
     static readonly float[] heights = [25, 45, 5, 70, -25, -60];
-    const float AsPeopleLook = 0.45f, UpAtMost = -0.6f, EyeHeight = 1.6f, Upright = 0.5f, SteepCosts = 1.8f, BelowCosts = 1.6f, BehindHeadCosts = 0.5f, InCarCosts = 1.2f;
+    const float AsPeopleLook = 0.45f, UpAtMost = -0.6f, Standing = 1.6f, BentDown = 1.2f, Upright = 0.5f, SteepCosts = 1.8f, BelowCosts = 1.6f, BehindHeadCosts = 0.5f, InCarCosts = 1.2f;
 
     /// <summary>A lamp or a flap is known by the side that it shows on the road: from where that begins, as a share of half the car, and what any other side costs.</summary>
     const float AtEdgeOfCar = 0.75f, OtherSideCosts = 0.45f;
@@ -34,8 +34,8 @@ public sealed class ScrewCamera : Component
     const float BeforeEyes = 0.2f, PanelCosts = 2;
     static readonly Vector3[] panels = [new(-0.4f, 0, 1), new(0, 0, 1), new(0.4f, 0, 1)];
 
-    /// <summary>A part that must be looked through itself is hardly there.</summary>
-    const float AsGlass = 0.4f;
+    /// <summary>A part that must be looked through itself is hardly there, and one behind others neither: only what covers its bolts turns to glass.</summary>
+    const float AsGlass = 0.4f, BehindOthers = 0.4f;
 
     readonly List<(Vector3 Way, float Worth)> ways = new(WaysRound * 6);
     readonly List<Vector3> glimpses = new(Glimpses);
@@ -135,8 +135,9 @@ public sealed class ScrewCamera : Component
         ways.Clear();
         CarView? car = world.player?.car;
         Vector3 shownSide = SideShownBy(car, middle);
-        // Below a raised car everybody looks up, unless a bolt can only be reached from above.
-        float usual = outward.Y > Upright ? AsPeopleLook : Math.Clamp(((world.player?.Transform.Position.Y ?? 0) + EyeHeight - middle.Y) / distance, UpAtMost, AsPeopleLook);
+        // At a raised car one looks straight at its sides, and up below it, unless a bolt can only be reached from above.
+        float eyes = (world.player?.Transform.Position.Y ?? 0) + (shownSide == Vector3.Zero ? BentDown : Standing);
+        float usual = car is { IsLifted: true } && outward.Y < Upright ? Math.Clamp((eyes - middle.Y) / distance, UpAtMost, AsPeopleLook) : AsPeopleLook;
         foreach (float height in heights)
             for (int i = 0; i < WaysRound; i++)
             {
@@ -198,7 +199,7 @@ public sealed class ScrewCamera : Component
         float value = bolts / Math.Max(loose, 1) * BoltsCount;
         if (value + PartCounts + RoomCounts <= enough) return float.MinValue;
         foreach (Vector3 spot in glimpses)
-            if (IsInPicture(spot - place, back)) seen += Clearness(place, spot - place, part);
+            if (IsInPicture(spot - place, back)) seen += Clearness(place, spot - place, part) is < 1 and var dim ? dim * BehindOthers : 1;
         // From its edge nobody knows what it is.
         float broad = glimpses.Count > 0 ? Vector3.Dot(Vector3.Abs(Vector3.Normalize(shape.DirectionToLocal(middle - place))), faces) : 1;
         value += seen / Math.Max(glimpses.Count, 1) * broad * PartCounts * (hidesBolts ? AsGlass : 1);
