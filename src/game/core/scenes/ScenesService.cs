@@ -124,7 +124,6 @@ public sealed class ScenesService
         // The last wish wins.
         if (_nextScene != null) stage.Scenes.Unload(_nextScene);
         _nextScene = scene;
-        SpareMemory.Separate();
         stage.Tasks.Forget(Travel(scene, mode, skipLoading));
     }
 
@@ -151,6 +150,7 @@ public sealed class ScenesService
                 await ShowLoadingScene(scene);
             }
             if (_nextScene != scene) return;
+            SpareMemory.Separate(); // not before, or the last pictures of the old place would wait for new memory
             stage.Interface.ForgetLastPlace();
             string[]? keeps = skipLoading ? null : [OwnCar, .. forgets ? [] : stage.Scenes.Parts];
             if (await stage.Scenes.LoadAsync(scene, additive: false, InterSceneLoading.Current, keeps) != null) _nextScene = null;

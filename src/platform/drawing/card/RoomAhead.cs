@@ -13,7 +13,8 @@ sealed class RoomAhead(Gpu gpu)
         if (next == null)
         {
             var room = new TouchedRoom(bytes);
-            next = (room, Task.Run(room.Touch));
+            // Not behind all that is being read, which waits for this.
+            next = (room, Task.Factory.StartNew(room.Touch, TaskCreationOptions.LongRunning));
         }
         if (!next.Value.Touching.IsCompleted) return false;
         Free();
