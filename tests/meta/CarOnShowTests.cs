@@ -37,13 +37,18 @@ public sealed class CarOnShowTests
     {
         using var car = new CarInPieces(ECarID.Clerk);
         CarOnShow onShow = Open(car);
+        car.World.Data.gpd.carId = ECarID.Clerk;
         Look(car, onShow, ECarID.Magpie);
         Assert.True(car.World.mainCarView!.Assembler!.IsCarAssembled);
+        Assert.Equal((false, ECarID.Clerk), (onShow.TryTake(), car.World.Data.gpd.carId));
 
         car.World.purse.Earn(1_000_000);
         CarOffers.Buy(car.World, ECarID.Magpie, CouponType.None);
         Look(car, onShow, ECarID.Magpie);
         Assert.False(car.World.mainCarView!.Assembler!.IsCarAssembled);
+        // Whoever only looks at it goes on with the one he has.
+        Assert.Equal(ECarID.Clerk, car.World.Data.gpd.carId);
+        Assert.Equal((true, ECarID.Magpie), (onShow.TryTake(), car.World.Data.gpd.carId));
     }
 
     static CarOnShow Open(CarInPieces car)

@@ -34,6 +34,14 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
         GoToWork();
     }
 
+    /// <summary>From now on he drives it. False when it is not his.</summary>
+    public bool TryTake()
+    {
+        if (!IsOwn(wanted)) return false;
+        world.Data.gpd.carId = wanted;
+        return true;
+    }
+
     /// <summary>These may be wanted next; all others go.</summary>
     public void Expect(params ECarID[] cars)
     {

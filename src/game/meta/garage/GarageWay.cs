@@ -43,7 +43,11 @@ public sealed class GarageWay : Component
 
     async Task GoWithCar(GameStateMachine machine)
     {
-        if (Stage.Scenes.FindFirst<GarageEntryPoint>() is { } garage) await garage.OnShow.Changing;
+        if (Stage.Scenes.FindFirst<GarageEntryPoint>() is { OnShow: var onShow })
+        {
+            onShow.TryTake();
+            await onShow.Changing;
+        }
         machine.EnterOnNewLayer(state, exitPreviousLayer: true, delay: 0);
     }
 }

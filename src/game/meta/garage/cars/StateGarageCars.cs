@@ -10,8 +10,9 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
     const float Distance = 4.6f;
 
     GarageCarsMenu? menu;
+    Vector4 viewBefore;
 
-    /// <summary>The one he looks at; the one he drives changes only to one of his own.</summary>
+    /// <summary>The one he looks at. He drives it only once he has chosen it, and only one of his own.</summary>
     ECarID chosenCarId = ECarID.None;
 
     public override async Task Enter(CancellationToken token)
@@ -26,14 +27,15 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
             menu.purchaseBtn.AddMainCallback(TryPurchase);
             menu.watchAdsBtn.AddMainCallback(TryPurchaseForAds);
             menu.carsShop.OnNewCarChosen += OnCarPicked;
-            menu.carsShop.Confirmed += menu.FocusMainButton;
+            menu.carsShop.Confirmed += OnConfirmed;
         }
         if (token.IsCancellationRequested) return;
         if (chosenCarId == ECarID.None) chosenCarId = world.Data.gpd.carId;
         if (world.menuCamController is { } camera)
         {
             camera.aside = aside;
-            camera.SetTargetCoords(camera.GetTargetCoords() with { Z = Distance });
+            viewBefore = camera.GetTargetCoords();
+            camera.SetTargetCoords(viewBefore with { Z = Distance });
         }
         menu.Show(world, onShow, chosenCarId);
         await Stage.Current.Tasks.NextFrame(CancellationToken.None);
@@ -45,6 +47,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
     public override Task Exit(CancellationToken token)
     {
         if (menu.IsAlive()) menu.Hide();
+        world.menuCamController?.SetTargetCoords(viewBefore);
         onShow.Expect();
         return Task.CompletedTask;
     }
@@ -61,7 +64,14 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
         chosenCarId = carId;
         menu!.ShowCar(carId);
         ShowCar();
-        TakeAsOwn(carId);
+        // Keys go past many cars on their way to one.
+        if (!Stage.Current.Interface.Focus.IsVisible) onShow.TryTake();
+    }
+
+    void OnConfirmed()
+    {
+        if (onShow.TryTake()) menu!.ShowCar(chosenCarId);
+        menu!.FocusMainButton();
     }
 
     void ShowCar()
@@ -70,14 +80,10 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
         onShow.Expect(menu!.carsShop.Beside);
     }
 
-    void TakeAsOwn(ECarID carId)
-    {
-        if (CarOffers.StateOf(world, carId) == ECarOffer.Yours) world.Data.gpd.carId = carId;
-    }
-
     void TryPlay()
     {
         if (CarOffers.StateOf(world, chosenCarId) != ECarOffer.Yours || !WorldState.TryLeave()) return;
+        onShow.TryTake();
         Stage.Current.Tasks.Forget(Play());
     }
 
@@ -118,7 +124,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
         SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
         PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("car_bought", 3, 1));
         if (chosenCarId != carId || !menu.IsAlive() || !menu.Object.ActiveInTree) return;
-        TakeAsOwn(carId);
+        onShow.TryTake();
         menu.carsShop.Refresh();
         menu.ShowCar(carId);
         ShowCar();
