@@ -97,6 +97,26 @@ public class AccessoryTests
         Assert.Equal(applies, light.data!.settings.hasColorOverrideMain);
     }
 
+    [Fact]
+    public void PeopleToysAndLuggageEachHaveASeatOfTheirOwn()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        CarSeats seats = car.View.Seats;
+        CarTrunk trunk = car.View.trunk!;
+        AccessorySocket bears = car.View.Accessories.toySocketList.Find(socket => socket.toySocketType == EToySocket.PassengerSeat)!;
+        bears.Transform.Position = seats.seats[1].seat.Position;
+        bears.toys.Add(new ToyView());
+        for (int i = 0; i < 9 && !Load(); i++) ; // first into the trunk
+        Assert.Equal([false, false, true], seats.seats.Skip(1).Select(seats.IsEmpty).Order());
+
+        int free = seats.seats.FindIndex(1, seats.IsEmpty);
+        seats.TakeSeat(free, "npc_ilka");
+        Load();
+        Assert.False(trunk.HasLuggageOn(seats.seats[free]));
+
+        bool Load() => trunk.PlaceItemToFreeSlot(Vector3.Zero, car.Stage.Content.Template("world/things/milk_crate").Spawn<TrunkItem>()!);
+    }
+
     [Theory]
     [InlineData(ECarID.Clerk)]
     [InlineData(ECarID.Nettle)]

@@ -45,7 +45,7 @@ public class ErrandTests
         loudspeakers.Get<BoxCollider>()!.Size = new Vector3(0.86f, 0.2f, 0.55f);
         SceneObject seat = test.Add("seat");
         seat.Transform.Position = new Vector3(0, 0.2f, 1);
-        trunk.seats = [seat.Transform];
+        trunk.seats = [new CarSeat { seat = seat.Transform }];
         test.Run(1);
         TrunkItem last = Make("crate");
         Assert.True(trunk.Put(last.Object.Get<PlaceableProp>()!, Vector3.Zero));

@@ -12,7 +12,7 @@ public sealed class CarDoors(CarView car)
     public bool limitTrunkAngleBasedOnMusicSub;
 
     public DoorCarPart? GetLeftDoor() => FindDoor("door left", "door fl");
-    public DoorCarPart? GetRightDoor() => FindDoor("door right", "door fr");
+    public DoorCarPart? GetRightDoor(bool isRear = false) => (isRear ? FindDoor("door rr", "door rr") : null) ?? FindDoor("door right", "door fr");
 
     public bool CheckIfAllSideDoorsClosed()
     {

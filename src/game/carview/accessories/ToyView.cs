@@ -55,7 +55,9 @@ public sealed class ToyView : Fitting
     public override bool FitsOn(Entity? seen) => seen is AccessorySocket;
 
     public override Need? NeededFor(CarView car, PlayerState player) =>
-        NeededOn(car) ?? (car.State is { allSideDoorsClosed: true, roofOpened: false } ? new Need("prompt_open_door") : null);
+        NeededOn(car)
+        ?? (player.entLookAt is AccessorySocket socket && car.Seats.Below(socket) is { } seat && !car.Seats.IsEmpty(seat) ? (Need?)new Need("msg_seat_taken") : null)
+        ?? (car.State is { allSideDoorsClosed: true, roofOpened: false } ? new Need("prompt_open_door") : null);
 
     static Need? NeededOn(CarView car) => car.carData?.progress < Toys.MinProgressToAdd ? new Need("msg_assemble_car", Progress: Toys.MinProgressToAdd) : null;
 

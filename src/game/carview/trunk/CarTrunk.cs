@@ -36,7 +36,7 @@ public sealed class CarTrunk : Entity
     [NotAuthored] public CarView? car;
 
     /// <summary>Where passengers sit. What finds no room above the loudspeakers rides there.</summary>
-    [NotAuthored] public List<Transform> seats = [];
+    [NotAuthored] public List<CarSeat> seats = [];
 
     public void SetActiveState(bool state) => room.Enabled = state;
 
@@ -80,6 +80,8 @@ public sealed class CarTrunk : Entity
 
     /// <summary>What finds no room even then has loudspeakers in its way.</summary>
     public bool HasNoLuggage => itemPoints.TrueForAll(static slot => slot.itemsCount == 0);
+
+    public bool HasLuggageOn(CarSeat seat) => seatPoints.Exists(slot => slot.Seat == seat && slot.itemsCount > 0);
 
     public bool IsOnSeat(Transform thing) => MathF.Abs(Transform.PointToLocal(thing.Position).Z - room.Center.Z) > room.Size.Z / 2;
 
@@ -182,20 +184,20 @@ public sealed class CarTrunk : Entity
         return false;
     }
 
-    /// <summary>One on each, then a second one on top.</summary>
+    /// <summary>One on each, beside the driver last, then a second one on top. Nobody gets any onto his lap.</summary>
     TrunkSlot? FindOnSeats(float height)
     {
         if (seatPoints.Count == 0)
             for (int floor = 0; floor < 2; floor++)
-                foreach (Transform seat in seats)
-                    seatPoints.Add(AddPoint(Transform.PointToLocal(seat.Position) + (floor * height - Cushion) * Vector3.UnitY, default));
-        return seatPoints.Find(static slot => slot.itemsCount == 0);
+                for (int i = seats.Count - 1; i >= 0; i--)
+                    seatPoints.Add(AddPoint(Transform.PointToLocal(seats[i].seat.Position) + (floor * height - Cushion) * Vector3.UnitY, default, seats[i]));
+        return seatPoints.Find(slot => slot.itemsCount == 0 && car?.Seats.IsTaken(slot.Seat!) != true);
     }
 
-    TrunkSlot AddPoint(Vector3 place, Vector3 size)
+    TrunkSlot AddPoint(Vector3 place, Vector3 size, CarSeat? seat = null)
     {
         SceneObject point = Object.AddChild("slot");
         point.Transform.LocalPosition = place;
-        return new TrunkSlot { point = point.Transform, Size = size };
+        return new TrunkSlot { point = point.Transform, Size = size, Seat = seat };
     }
 }

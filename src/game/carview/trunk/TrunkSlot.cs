@@ -7,5 +7,8 @@ public sealed class TrunkSlot
 
     /// <summary>Of what lies there.</summary>
     public required Vector3 Size { get; init; }
+
+    /// <summary>Null in the trunk itself.</summary>
+    public CarSeat? Seat { get; init; }
     public int itemsCount;
 }
