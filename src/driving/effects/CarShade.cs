@@ -5,7 +5,7 @@ namespace Kestrum;
 public sealed class CarShade : Component, ILateFrame
 {
     const float Side = 0.45f, End = 1.05f; // metres beyond the middles of its wheels
-    const float Above = 0.02f, Fades = 0.4f;
+    const float Above = 0.02f, Fades = 0.4f, RoadBumps = 0.1f, FloorBumps = 0.02f;
 
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain), WithTriggers: false);
 
@@ -21,6 +21,8 @@ public sealed class CarShade : Component, ILateFrame
     void ILateFrame.LateFrame(float seconds)
     {
         if (car is not { FrontAxle: { } front, RearAxle: { } rear }) return;
+        // A parked car mostly stands on a floor, and its tires are seen from near.
+        view.Bumps = front.leftWheelCollider!.IsRunning ? RoadBumps : FloorBumps;
         float strength = 1;
         Vector3 fl = Below(front.leftWheelCollider!, ref strength), fr = Below(front.rightWheelCollider!, ref strength);
         Vector3 rl = Below(rear.leftWheelCollider!, ref strength), rr = Below(rear.rightWheelCollider!, ref strength);
@@ -34,7 +36,7 @@ public sealed class CarShade : Component, ILateFrame
     {
         Vector3 middle = wheel.WheelCollider.Center;
         float radius = wheel.WheelCollider.Radius, gap = Fades;
-        if (wheel.WheelCollider.Ground is { } touched) gap = middle.Y - radius - touched.Point.Y;
+        if (wheel.IsRunning && wheel.WheelCollider.Ground is { } touched) gap = middle.Y - radius - touched.Point.Y;
         else if (Stage.Physics.Ray(middle, -Vector3.UnitY, radius + Fades, ground, out Hit hit)) gap = hit.Distance - radius;
         strength = MathF.Min(strength, 1 - Math.Clamp(gap / Fades, 0, 1));
         return car!.Transform.PointToLocal(middle - Vector3.UnitY * (radius + gap - Above));

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Away from the lift's arms, a corner without its wheel rests on a stand.</summary>
+/// <summary>Away from the lift's arms, a corner without its wheel rests on a stand. Where a car gets its looks, there is no lift.</summary>
 public sealed class CarStands : Component, IEveryFrame
 {
     public const string Stand = "workshop/props/axle_stand";
@@ -20,7 +20,7 @@ public sealed class CarStands : Component, IEveryFrame
     {
         if ((untilLook -= seconds) > 0) return;
         untilLook = Pause;
-        bool isOnItsOwn = car.ViewState is ECarViewState.Assembling or ECarViewState.FreeDrive && car.world.workplace?.CarPlace is { } lift && (car.Transform.Position - lift).XZDistance2() > OffLift * OffLift;
+        bool isOnItsOwn = car.ViewState == ECarViewState.Painting || car.ViewState is ECarViewState.Assembling or ECarViewState.FreeDrive && car.world.workplace?.CarPlace is { } lift && (car.Transform.Position - lift).XZDistance2() > OffLift * OffLift;
         for (int i = 0; i < stands.Length; i++)
         {
             string place = CarAssembler.WheelsList[i];

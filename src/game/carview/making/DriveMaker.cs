@@ -29,6 +29,8 @@ static class DriveMaker
     {
         Quorv_CarController made = car.View.Object.Add(new Quorv_CarController { autoInit = false, Enabled = false });
         made.Init(car.Visible, enabledComponents: false);
+        // Below a parked car it is dark, too.
+        car.View.DrivingParts?.FindBelow("shade")?.SetParent(car.View.Object);
         if (made.OtherAddonsManager?.ExteriorCameras is not { } cameras) return;
         foreach (Quorv_HoodCamera eyes in cameras.PassengersCamera) eyes.car = made;
         cameras.ReparentCameraPoints(car.Visible);

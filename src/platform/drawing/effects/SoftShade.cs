@@ -7,8 +7,8 @@ public sealed class SoftShade : Effect
 {
     const float Reach = 70, Ends = 0.13f, Margin = 0.12f, Above = 0.03f;
 
-    // The ground is nowhere as even as its four corners: what rises so far through it is dark, too.
-    const float Bumps = 0.1f; // metres
+    /// <summary>Hardly any ground is as even as its four corners: what rises so many meters through it is dark, too.</summary>
+    [NotAuthored] public float Bumps = 0.1f;
 
     /// <summary>How much of the light it takes away in the middle.</summary>
     public float Darkness = 0.8f;
