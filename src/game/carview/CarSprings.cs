@@ -89,12 +89,12 @@ public sealed class CarSprings : Component, ILateFrame
         for (int i = 0; i < corners.Length; i++)
         {
             (corners[i].Load, corners[i].Full) = (0, 0);
-            corners[i].HasWheel = car.Assembler?.IsInstalledPlaceId(places[i]) == true;
+            corners[i].HasWheel = IsOn(places[i]);
         }
         foreach (MainCarPart part in car.carParts)
         {
             Vector3 place = car.Transform.PointToLocal(part.heldPart.GetWorldInstalledPosition());
-            bool isOn = car.Assembler?.IsInstalledPlaceId(part.PlaceID) == true; // it, or what was bought in its stead
+            bool isOn = IsOn(part.PlaceID);
             for (int i = 0; i < corners.Length; i++)
             {
                 float share = part.weight * ShareOf(place, corners[i].Place);
@@ -103,6 +103,9 @@ public sealed class CarSprings : Component, ILateFrame
             }
         }
     }
+
+    /// <summary>The part, or what was bought in its stead. Where wheels are set, the car is shown with all its parts.</summary>
+    bool IsOn(string place) => car.ViewState == ECarViewState.WheelSettings || car.Assembler?.IsInstalledPlaceId(place) == true;
 
     public void LateFrame(float seconds)
     {
