@@ -91,8 +91,8 @@ public sealed class Unveiling : Component, IEveryFrame
         isOver = true;
         if (!camera.IsAlive()) return;
         camera.aside = asideBefore;
-        // What he pressed may have led to something else.
-        if (camera.GetTargetCoords() == view) camera.SetTargetCoords(viewBefore);
+        // What he pressed may have led to something else. A click beside all buttons only takes hold of the camera.
+        if (camera.GetTargetCoords() is var now && (now.Z, now.W) == (view.Z, view.W)) camera.SetTargetCoords(viewBefore);
     }
 
     void Look(Vector4 from)

@@ -67,6 +67,7 @@ public sealed class VinylsPage : TuningPage
     {
         PutBack();
         if (vinyls.Edited != null) Drop();
+        Screen.Camera?.lookHeight = 0;
         PlayerMessages.Self?.SetBottomPosition();
         Screen.SetWide(this, false);
     }
@@ -112,6 +113,7 @@ public sealed class VinylsPage : TuningPage
     void ShowShelf()
     {
         question.Active = tools.Object.Active = false;
+        Screen.Camera?.lookHeight = 0;
         if (distanceBefore is { } distance) Screen.Camera?.SetTargetCoords(Screen.Camera.GetTargetCoords() with { Z = distance });
         distanceBefore = null;
         shelf.Active = true;
@@ -202,6 +204,8 @@ public sealed class VinylsPage : TuningPage
         Vector4 now = camera.GetTargetCoords();
         distanceBefore ??= now.Z;
         camera.SetTargetCoords(LookAt(vinyls.Edited!, now, isOtherSide) with { Z = distance });
+        // Between what is written above and the tools below.
+        if (!IsTrying) camera.lookHeight = vinyls.Edited!.Place.Y;
     }
 
     /// <summary>Round the car when it is on another side.</summary>
