@@ -35,6 +35,8 @@ def mixed(a, b, share):
 
 
 LAND, HIGH, BED, SALT = mixed("enamelRaised", "enamelButton", 0.45), mixed("enamelButton", "line", 0.35), mixed("enamelRaised", "tapeShade", 0.30), mixed("enamelButton", "mist", 0.42)
+# Dry meadows round a bed of pale sand: in the colors of a sea chart the lake would be an island.
+MEADOW, HILL, SHORE, SAND = mixed("enamel", "tapeShade", 0.34), mixed("enamelButton", "tapeShade", 0.52), mixed("enamelButton", "tapeShade", 0.62), mixed("enamelButton", "tapeShade", 0.76)
 ROAD, TRACK, HOUSE, PATH, LINE = mixed("enamelButton", "chalk", 0.62), mixed("enamelButton", "chalk", 0.42), colour("enamel"), mixed("enamelButton", "chalk", 0.30), colour("enamelEdge")
 
 
@@ -45,6 +47,7 @@ class Map:
         self.size = 2 * half / PIXELS
         k = (np.arange(PIXELS) + 0.5) * self.size - half
         self.e, self.n = np.meshgrid(e + k, n + k)
+        self.land = LAND
         self.a = np.zeros((PIXELS, PIXELS, 3)) + LAND
 
     def fill(self, distance, tone, cover=1.0):
@@ -56,7 +59,7 @@ class Map:
         """Into plain land at the edge, where a wide screen shows more than the picture."""
         edge = PIXELS * self.size / 2 - np.maximum(np.abs(self.e - self.e.mean()), np.abs(self.n - self.n.mean()))
         k = smooth(edge, 0, reach)[..., None]
-        self.a = LAND * (1 - k) + self.a * k
+        self.a = self.land * (1 - k) + self.a * k
 
     def heights(self, high, step, tone=HIGH, most=0.75):
         """Land gets lighter the higher it lies, in steps as on a sea chart."""
@@ -155,9 +158,11 @@ def the_pan(m, content):
 def yard(m, content):
     ground = land_map.Ground()
     high = coarse(m, lambda e, n: np.where((n > 0) & (e > 0), ground.at(e, n), land_map.wild_ground(e, n)), 4)
-    m.heights(np.where(high > 2, high, 0), 5)
-    m.fill(np.where(high < -0.4, high * 4 + 1.6, 9), BED)
-    m.fill(np.where(high < -5.4, (high + 5.4) * 4, 9), BED * 0.86 + colour("tapeShade") * 0.14)
+    m.land = MEADOW
+    m.a[:] = MEADOW
+    m.heights(np.where(high > 2, high, 0), 5, HILL)
+    m.fill(np.where(high < -0.4, high * 4 + 1.6, 9), SHORE)
+    m.fill(np.where(high < -5.4, (high + 5.4) * 4, 9), SAND)
     e0, e1, n, _ = land_map.RAIL
     m.way([(e0, n), (e1, n)], 2.2, PATH)
     for surface, tone in (("dirt", TRACK), ("concrete", ROAD), ("asphalt", ROAD)):
