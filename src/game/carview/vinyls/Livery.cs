@@ -54,13 +54,13 @@ public sealed class Livery : Component, IChecked
             if (one.onBothSides) Add(one, one.side == DecalPoint.Left ? DecalPoint.Right : DecalPoint.Left, one.at with { X = -one.at.X });
         }
         // Together they would hold up a loading screen: first the picture that they lie in.
-        foreach (int count in (int[])[Math.Min(found.Count, 1), found.Count])
+        foreach (Action step in (Action[])[paint.Begin, () => paint.Stick([.. found.Take(1)]), () => paint.Stick([.. found])])
         {
             do await Stage.Tasks.NextFrame();
             while (lastDrawn == Stage.Clock.Frame);
             lastDrawn = Stage.Clock.Frame;
             if (!this.IsAlive()) return;
-            paint.Stick([.. found[..count]]);
+            step();
         }
         paint.Settle();
 

@@ -9,6 +9,7 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
     readonly List<(MeshView View, Matrix4x4 ToCar)> pieces = [];
     RenderTexture? picture;
     Task<Skin>? skin;
+    bool isWorn;
 
     public IReadOnlyList<(MeshView View, Matrix4x4 ToCar)> Pieces => pieces;
     public int Bytes => picture == null ? 0 : width * height * 4 * 4 / 3;
@@ -47,6 +48,13 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
         return skin = Task.Run(() => new Skin(parts));
     }
 
+    /// <summary>Makes its picture, for whoever has no time to do that and draw into it in one frame.</summary>
+    public void Begin()
+    {
+        picture = new RenderTexture { Width = width, Height = height };
+        Stage.Current.Drawing.Painter.Clear(picture, Color.Clear);
+    }
+
     /// <summary>Draws all within a ball anew, or everything without one.</summary>
     public void Stick(ReadOnlySpan<Overlay> vinyls, Vector3 middle = default, float radius = 0)
     {
@@ -56,10 +64,10 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
             return;
         }
         Prepare();
-        bool isNew = picture == null;
-        if (isNew) picture = new RenderTexture { Width = width, Height = height };
-        Stage.Current.Drawing.Painter.Stick(picture!, skin!.Result, vinyls, middle, isNew ? 0 : radius);
-        if (!isNew) return;
+        picture ??= new RenderTexture { Width = width, Height = height };
+        Stage.Current.Drawing.Painter.Stick(picture, skin!.Result, vinyls, middle, isWorn ? radius : 0);
+        if (isWorn) return;
+        isWorn = true;
         foreach ((MeshView view, _) in pieces)
             if (view.IsAlive())
                 (view.Change(slot).OverlayMap, view.KeepsShape) = (picture, IsBumper(view));
@@ -81,7 +89,7 @@ sealed class StickySurface(string slot, int width, int height, Func<Mesh, string
             if (view.IsAlive())
                 (view.Change(slot).OverlayMap, view.KeepsShape) = (null, false);
         picture.Free();
-        picture = null;
+        (picture, isWorn) = (null, false);
     }
 
     static bool IsBumper(MeshView view) => view.Object.GetUpwards<MainCarPart>(includeInactive: true)?.ID.Contains("bumper", StringComparison.Ordinal) == true;
