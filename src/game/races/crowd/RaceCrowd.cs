@@ -74,8 +74,6 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
         for (; far > Nearest && Stage.Physics.Ray(Player.Head, eye - Player.Head, Vector3.Distance(eye, Player.Head), new HitFilter(LayerMask.All, WithTriggers: false, Except: Player.Car.Object), out _); eye = Eye()) far -= Closer;
         view.Transform.Position = eye;
         view.Object.Active = true;
-        // Whoever comes in last would drive through the dust of all others, and nobody would see him.
-        foreach (IRaceCar racer in race.participants) racer.quorv.Particles?.ClearAir();
         LateFrame(0);
         if (!withConfetti || watching.Count == 0) return;
         Vector3 middle = default;
@@ -96,6 +94,10 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
     public void LateFrame(float seconds)
     {
         if (!view.Object.Active) return;
+        // Whoever comes in last would not be seen for the dust of all others.
+        foreach (IRaceCar racer in race!.participants)
+            if (racer != race.playerRaceCar)
+                racer.quorv.Particles?.ClearAir();
         Vector3 way = Player.Head - view.Transform.Position;
         view.Transform.Rotation = Angles.LookAlong(way);
         view.FieldOfView = Math.Clamp(2 * MathF.Atan(Shown / way.Length()) * 180 / MathF.PI, 10, 50);
