@@ -91,7 +91,7 @@ public sealed class MovementAgent : Component
         float distance = toCorner.Length(), left = distance;
         for (int i = cornerInd + 1; i < corners.Count; i++) left += Vector3.Distance(corners[i - 1], corners[i]);
         bool isLast = cornerInd == corners.Count - 1;
-        walked += seconds;
+        if (StoodBefore == 0) walked += seconds; // he has time, as long as somebody stands there
         // A corner where the player stands is only passed by.
         if (distance <= (isLast ? stoppingRadius : RunsIntoPlayer(corners[cornerInd], Berth) ? Berth : 2 * stoppingRadius) || walked > LongestWalk)
         {
@@ -105,11 +105,11 @@ public sealed class MovementAgent : Component
         Turn(seconds);
         float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE || LetsPlayerPass(toCorner, seconds) ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
         currentSpeed = target == 0 ? 0 : currentSpeed < target ? MathF.Min(currentSpeed + acceleration * seconds, target) : MathF.Max(currentSpeed - 2 * acceleration * seconds, target);
-        Moves.Set("Running", currentSpeed > 0);
         // The last step goes to the spot itself, whichever way he still turns.
         Vector3 way = distance < 2 * currentSpeed * seconds || distance < 0.3f ? Vector3.Normalize(toCorner) : Transform.Forward;
         Vector3 next = Transform.Position + way * MathF.Min(currentSpeed * seconds, distance);
         StoodBefore = RunsIntoPlayer(next, Nearest) ? StoodBefore + seconds : 0;
+        Moves.Set("Running", currentSpeed > 0 && StoodBefore == 0);
         if (StoodBefore == 0) Transform.Position = OnGround(next, seconds);
     }
 
@@ -128,8 +128,9 @@ public sealed class MovementAgent : Component
         if (passesOn == 0)
         {
             Vector3 right = Vector3.Cross(Vector3.UnitY, ahead) * Berth;
-            passesOn = Vector3.Dot(aside, right) < 0 ? -1 : 1;
-            if (!IsFloor(player.Transform.Position + right * passesOn)) passesOn = -passesOn;
+            int nearer = Vector3.Dot(aside, right) < 0 ? -1 : 1;
+            passesOn = IsFloor(player.Transform.Position + right * nearer) ? nearer : IsFloor(player.Transform.Position - right * nearer) ? -nearer : 0;
+            if (passesOn == 0) return ahead;
         }
         float angle = MathF.Asin(MathF.Min(Berth / to.Length(), 1));
         return Vector3.Transform(Vector3.Normalize(to), Quaternion.CreateFromAxisAngle(Vector3.UnitY, passesOn * angle));
