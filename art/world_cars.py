@@ -54,6 +54,8 @@ def on_plate(name, places):
 
 def looks():
     made = {}
+    for name in TRIM:
+        artkit.MATERIALS[f"plain:{name}"] = (tuple(((c + 0.055) / 1.055)**2.4 for c in TONES[name]), 0.0, 0.35, 1, 0)
     for key, (name, colour, metal, rough, *clear) in LOOKS.items():
         artkit.MATERIALS[name] = (colour, metal, rough, *(clear or [1]), 0)
         made[key] = material(name)
@@ -360,6 +362,39 @@ def lining(name, pieces):
     return g + Geo(v, [tuple(range(k)), tuple(range((n - 1) * k, n * k))[::-1]], "car_black")
 
 
+# What no paint colours, also from afar.
+TRIM = ("car_pane", "car_lamp", "car_red", "car_orange", "car_plate")
+CORNERS = 8
+
+
+def trim(pieces, wrap):
+    """Panes, lamps and plates as a few triangles each, laid onto the simple skin: its picture takes the colour of the paint."""
+    from mathutils import Vector
+    from mathutils.bvhtree import BVHTree
+
+    tree = BVHTree.FromPolygons(wrap.v.tolist(), wrap.f)
+    g = Geo()
+    for o, _ in pieces:
+        for look in TRIM:
+            faces = [p for p in o.data.polygons if o.data.materials[p.material_index].name == look]
+            normal = sum((p.normal * p.area for p in faces), Vector())
+            if normal.length < 0.006:
+                continue
+            normal.normalize()
+            places = np.array([o.data.vertices[i].co for p in faces for i in p.vertices])
+            side = normal.cross((0, 0, 1) if abs(normal.z) < 0.9 else (1, 0, 0)).normalized()
+            up = side.cross(normal)
+            middle = (places.min(0) + places.max(0)) / 2
+            ways = [math.cos(a) * np.array(side) + math.sin(a) * np.array(up) for a in (np.arange(CORNERS) + 0.5) * 2 * math.pi / CORNERS]
+            corners = [middle, *(places[(places @ way).argmax()] for way in ways)]
+            laid = []
+            for corner in corners:
+                hit = tree.ray_cast(Vector(corner) + normal * 0.4, -normal, 0.8)[0]
+                laid.append((hit or Vector(corner)) + normal * 0.03)
+            g += Geo(laid, [(0, 1 + (k + 1) % CORNERS, 1 + k) for k in range(CORNERS)], f"plain:{look}")
+    return g
+
+
 def wrapped(name, pieces):
     """The car from afar: a simple skin with pictures of the real one on it."""
     car_ = Outside(pieces)
@@ -386,6 +421,7 @@ def wrapped(name, pieces):
         else:  # nose and tail are seen from straight before them
             across, up, _, at = VIEWS["front" if p[:, 1].mean() < 0 else "back"]
             g.uv[i] = ((p[:, [across, up]] - car_.lo[[across, up]]) / PIXEL + at) / size
+    g += trim(pieces, g)
     for y in WHEELS[name]:
         g += both(lathe([(0.30, -0.09), (0.30, 0.09)], 12, "x", (0.71, y, 0.30), "car_black"))
         g += both(lathe([(0.0, 0.0), (0.19, 0.0)], 10, "x", (0.805, y, 0.30), "car_chrome"))
