@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Bought kits wait on it until the player has fitted them: the heavy ones on the pallet, all others on the shelf.</summary>
-public sealed class GarageBodyKitsDeliveryView : Component
+public sealed class GarageBodyKitsDeliveryView : Component, IEveryFrame
 {
     /// <summary>A part that was left so near to its stand has never been taken off it.</summary>
     const float StillThere = 0.5f;
@@ -10,6 +10,7 @@ public sealed class GarageBodyKitsDeliveryView : Component
     [MainField] public Dictionary<EKitCategory, List<Transform>> pedestals = [];
 
     readonly Dictionary<Transform, float> heights = [];
+    readonly Dictionary<Transform, List<MainCarPart>> stacks = [];
     GameWorld world = null!;
     CarAssemblingContainer? container;
 
@@ -18,6 +19,7 @@ public sealed class GarageBodyKitsDeliveryView : Component
     {
         (this.world, this.container) = (world, container);
         heights.Clear();
+        stacks.Clear();
         CarSurroundings? around = world.ds.GetOrLoad<WorkshopSaves>().cars.GetValueOrDefault(container.carId);
         foreach ((EKitCategory category, List<MainCarPart> parts) in container.bodyKits)
         {
@@ -46,6 +48,20 @@ public sealed class GarageBodyKitsDeliveryView : Component
         part.WarpTo(stand.Position + Vector3.UnitY * height - below, stand.Rotation);
         // It would roll off the shelf by itself.
         part.heldPart.Kinematic();
+        if (!stacks.TryGetValue(stand, out List<MainCarPart>? stack)) stacks[stand] = stack = [];
+        stack.Add(part);
+    }
+
+    /// <summary>What lay on a part that somebody has taken falls.</summary>
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        foreach (List<MainCarPart> stack in stacks.Values)
+        {
+            int taken = stack.FindIndex(static part => part.Flags.IsHeld || part.Flags.IsInstalled);
+            if (taken < 0) continue;
+            for (int i = taken + 1; i < stack.Count; i++) stack[i].heldPart.SwitchPhysicsDetached();
+            stack.RemoveRange(taken, stack.Count - taken);
+        }
     }
 
     /// <summary>With its tire.</summary>
