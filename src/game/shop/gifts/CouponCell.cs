@@ -1,15 +1,23 @@
 namespace Kestrum;
 
-public sealed class CouponCell : Component
+/// <summary>A coupon by its icon, which says its name to whoever points at it.</summary>
+public sealed class CouponCell : Component, IPointerHover
 {
     [Authored] Image icon = null!;
     [Authored] Label count = null!;
     [Authored] Color owned, missing;
 
+    /// <summary>The key of its name; null when the pointer has left.</summary>
+    public event Action<string?>? Pointed;
+
+    string name = "";
+
     public void Show(CouponConfig coupon, int howMany)
     {
-        icon.Sprite = coupon.sprite;
+        (icon.Sprite, name) = (coupon.sprite, coupon.name);
         icon.Color = howMany > 0 ? owned : missing;
         count.Text = howMany > 0 ? $"{howMany}" : "";
     }
+
+    void IPointerHover.PointerHovers(Pointer pointer, bool isOver) => Pointed?.Invoke(isOver ? name : null);
 }

@@ -7,6 +7,9 @@ public sealed class CouponsUI : Component
     [Authored] SceneObject grid = null!;
     [Authored] int most = 8;
 
+    /// <summary>The name of the one that is pointed at, or else of them all.</summary>
+    [Authored] LocalizedTextPrinter title = null!;
+
     readonly List<CouponCell> cells = [];
 
     public void Show(GameWorld world)
@@ -18,7 +21,11 @@ public sealed class CouponsUI : Component
             foreach (CouponType type in world.coupons.allCoupons.Keys)
             {
                 if (owned.CountOf(type) > 0 != isOwned || shown == most) continue;
-                if (shown == cells.Count) cells.Add(cell.Spawn<CouponCell>(grid)!);
+                if (shown == cells.Count)
+                {
+                    cells.Add(cell.Spawn<CouponCell>(grid)!);
+                    cells[shown].Pointed += name => title.TranslatePrintNow(name ?? "coupons_title");
+                }
                 cells[shown++].Show(world.coupons[type], owned.CountOf(type));
             }
     }
