@@ -18,6 +18,8 @@ public sealed class CarTrunk : Entity
 
     static readonly Vector3 belowAndBehind = new(0.35f, 0.4f, 0.6f), aboveAndBefore = new(0.35f, 1, 0.2f);
 
+    const float AboveSill = 0.25f, BehindIt = 0.4f;
+
     // In meters, above what lies below it.
     const float Lid = 0.15f;
 
@@ -37,6 +39,9 @@ public sealed class CarTrunk : Entity
 
     /// <summary>Where passengers sit. What finds no room above the loudspeakers rides there.</summary>
     [NotAuthored] public List<CarSeat> seats = [];
+
+    /// <summary>Behind its sill, seen from the trunk: things go in and out there, and not through the fenders.</summary>
+    public Vector3 Opening => room.Center + new Vector3(0, room.Size.Y / 2 + AboveSill, -room.Size.Z / 2 - BehindIt);
 
     public void SetActiveState(bool state) => room.Enabled = state;
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class TrunkItem : Component
 {
-    const float SnapTime = 0.5f, AboveSill = 0.25f, BehindIt = 0.4f; // seconds, metres
+    const float SnapTime = 0.5f, Aside = 0.4f; // seconds, metres
 
     /// <summary>How it lies there; a trunk is smaller than what people want to take along.</summary>
     public float scaleInTrunk = 1;
@@ -59,8 +59,7 @@ public sealed class TrunkItem : Component
         (Vector3 from, Quaternion turned) = (Transform.LocalPosition, Transform.LocalRotation);
         (Vector3 to, Quaternion lying) = PlaceAt(point);
         // Round the fender to behind the trunk, and in over its sill.
-        BoxCollider room = trunk!.room;
-        var opening = new Vector3(Math.Clamp(from.X, to.X - BehindIt, to.X + BehindIt), room.Center.Y + room.Size.Y / 2 + AboveSill, room.Center.Z - room.Size.Z / 2 - BehindIt);
+        Vector3 opening = trunk!.Opening with { X = Math.Clamp(from.X, to.X - Aside, to.X + Aside) };
         Vector3 aside = opening with { X = from.X }, over = opening with { X = to.X, Z = to.Z };
         for (float share = 0; share < 1; share += Stage.Clock.FrameSeconds / SnapTime)
         {

@@ -2,7 +2,8 @@ namespace Kestrum;
 
 public sealed partial class NpcController
 {
-    const float HandsOver = 0.4f;
+    const float HandsOver = 0.4f, ComesFlying = 0.8f; // seconds
+    const float ArmsLength = 2, OverCars = 1.5f; // metres
     const float Chest = 1.1f, Girth = 0.25f; // metres
 
     readonly List<PlaceableProp> items = [];
@@ -19,8 +20,11 @@ public sealed partial class NpcController
     public void TakeItem(PlaceableProp item)
     {
         items.Add(item);
-        item.PlaceAnimated(Transform, BeforeHim(item), Vector3.Zero, HandsOver);
-        StartRoutine(PutAway(item.Object));
+        bool isFar = Vector3.Distance(item.Transform.Position, Transform.Position) > ArmsLength;
+        float seconds = isFar ? ComesFlying : HandsOver;
+        item.Object.SetParent(Object); // nobody is led to it any more
+        item.PlaceAnimated(Transform, BeforeHim(item), Vector3.Zero, seconds, isFar ? OverCars : 0);
+        StartRoutine(PutAway(item.Object, seconds + HandsOver));
     }
 
     /// <summary>On the side from which it comes, so that it never goes through him.</summary>
@@ -41,9 +45,9 @@ public sealed partial class NpcController
         items.Clear();
     }
 
-    static IEnumerator<Wait> PutAway(SceneObject item)
+    static IEnumerator<Wait> PutAway(SceneObject item, float later)
     {
-        yield return Wait.Seconds(2 * HandsOver);
+        yield return Wait.Seconds(later);
         item.Active = false;
     }
 }

@@ -104,6 +104,7 @@ public sealed partial class PlayerController
         {
             if (thing.Get<Entity>() is not { } entity || thing.Get<PlaceableProp>() is not { } gift || world.errands?.IsWaitingFor(entity.nameId, npc.entityUID) != true) continue;
             Hands.TakeOutOfTrunk(entity);
+            gift.Transform.Position = trunk.Transform.PointToWorld(trunk.Opening);
             brought = Give(gift, npc);
         }
         return brought;

@@ -43,12 +43,13 @@ public sealed class PlaceableProp : Component
 
     public void PlaceAnimated(Transform target) => PlaceAnimated(target, placeOffset, placeAngleOffset, placeSnapSpeed);
 
-    public void PlaceAnimated(Transform target, Vector3 localOffset, Vector3 localAngleOffset, float duration)
+    /// <param name="over">How high it rises on its way, in meters.</param>
+    public void PlaceAnimated(Transform target, Vector3 localOffset, Vector3 localAngleOffset, float duration, float over = 0)
     {
         StopAllAnimations();
         isHeld = false;
         DisableRB();
-        if (Object.ActiveInTree) _snapRoutine = StartRoutine(Snap(target, localOffset, localAngleOffset, duration, followsTarget: false));
+        if (Object.ActiveInTree) _snapRoutine = StartRoutine(Snap(target, localOffset, localAngleOffset, duration, followsTarget: false, over));
         else SnapToTargetInstant(target, localOffset, localAngleOffset);
     }
 
@@ -207,7 +208,7 @@ public sealed class PlaceableProp : Component
         (_snapRoutine, _snapTween) = (null, null);
     }
 
-    IEnumerator<Wait> Snap(Transform target, Vector3 localOffset, Vector3 localAngleOffset, float duration, bool followsTarget)
+    IEnumerator<Wait> Snap(Transform target, Vector3 localOffset, Vector3 localAngleOffset, float duration, bool followsTarget, float over = 0)
     {
         (Vector3 from, Quaternion turned) = (Transform.Position, Transform.Rotation);
         Quaternion offset = Angles.ToRotation(localAngleOffset);
@@ -215,7 +216,8 @@ public sealed class PlaceableProp : Component
         {
             t += Stage.Clock.FrameSeconds / duration;
             float share = Math.Min(t, 1);
-            Transform.SetPose(Vector3.Lerp(from, target.PointToWorld(localOffset), share), Quaternion.Slerp(turned, target.Rotation * offset, share));
+            Vector3 place = Vector3.Lerp(from, target.PointToWorld(localOffset), share) + 4 * over * share * (1 - share) * Vector3.UnitY;
+            Transform.SetPose(place, Quaternion.Slerp(turned, target.Rotation * offset, share));
             yield return Wait.Frame;
         }
         if (!followsTarget) SetSolid(false);
