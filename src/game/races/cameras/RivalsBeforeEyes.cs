@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Whoever drives between the player's car and the view from behind it would fill his picture with a roof, so he is not seen meanwhile.</summary>
+/// <summary>Whoever drives between the player's car and the view from behind it, or stands there at the finish, would fill his picture with a roof, so he is not seen meanwhile.</summary>
 public sealed class RivalsBeforeEyes : Component, ILateFrame
 {
     const float Near = 8, Step = 0.4f; // metres
@@ -12,7 +12,8 @@ public sealed class RivalsBeforeEyes : Component, ILateFrame
     readonly List<(RaceCarAiView Rival, MeshView View)> hidden = [];
     readonly List<MeshView> views = [];
 
-    Quorv_Camera View => field ??= Object.Get<Quorv_Camera>()!;
+    /// <summary>A flight has none.</summary>
+    Quorv_Camera? driven;
 
     /// <summary>After the view has moved.</summary>
     public override int FrameOrder => 5_300;
@@ -22,12 +23,14 @@ public sealed class RivalsBeforeEyes : Component, ILateFrame
         if (world.race is not { raceView: { } race, playerRaceCar: { } player } || Stage.Drawing.Camera is not { } camera) return;
         foreach (RaceCarAiView rival in race.aiCars)
         {
-            bool isInWay = View.cameraMode == Quorv_Camera.CameraMode.TPS && IsBetween(rival.Transform, camera.Transform.Position, player.quorv.Transform.PointToWorld(middle));
+            bool isInWay = driven?.cameraMode is null or Quorv_Camera.CameraMode.TPS && IsBetween(rival.Transform, camera.Transform.Position, player.quorv.Transform.PointToWorld(middle));
             if (isInWay == hidden.Exists(one => one.Rival == rival)) continue;
             if (isInWay) Hide(rival);
             else Show(rival);
         }
     }
+
+    protected override void OnEnabled() => driven = Object.Get<Quorv_Camera>();
 
     protected override void OnDisabled()
     {
