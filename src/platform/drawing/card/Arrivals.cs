@@ -31,7 +31,8 @@ sealed class Arrivals
     public bool IsDone => meshes.Count == 0 && textures.IsEmpty && sets.Count == 0;
 
     /// <summary>The same for what <see cref="Await"/> has returned: others may go on for long.</summary>
-    public bool HasBrought(HashSet<Texture> pictures) => IsDone && !coming.Overlaps(pictures);
+    public bool HasBrought(HashSet<Texture> pictures) => IsDone && !AreComing(pictures);
+    public bool AreComing(HashSet<Texture> pictures) => coming.Overlaps(pictures);
 
     /// <summary>Decodes the pictures beside the game, then lines everything up. Returns all that are on their way, also if somebody else has asked for them before.</summary>
     /// <param name="isWanted">Once it says no, what has not been decoded is left out.</param>
