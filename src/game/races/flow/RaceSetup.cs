@@ -18,6 +18,11 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
     public static Task ReadAhead(RaceMeta race) =>
         Stage.Current.Scenes.TemplatesAsync([$"scenes/{race.racePathSceneName}", .. race.rivals.Select(static rival => rival.car.Path), .. race.rivals.Select(static rival => rival.driver?.Path).OfType<string>()]);
 
+    public static void SetLight(RaceMeta race)
+    {
+        if (race.light != "") Stage.Current.Scenes.FindFirst<DayTimes>()?.Become(race.light);
+    }
+
     /// <summary>One thing a frame, so that nothing that moves stands still for it.</summary>
     public async Task Prepare(CarView car, CancellationToken token)
     {
@@ -28,7 +33,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         race.raceView = course.GetInTree<RaceView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no grid");
         race.racePath = course.GetInTree<RacePathView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no finish");
         race.racePath.finishGate?.Spawn(race.racePath.finishPoint.Object);
-        if (meta.light != "") stage.Scenes.FindFirst<DayTimes>()?.Become(meta.light);
+        SetLight(meta);
         race.line = Line = new DrivingLine(meta.splineData);
         AskOwnersToPark();
         course.GetInTree(race.turns, includeInactive: true);

@@ -11,8 +11,6 @@ public sealed class RaceStep : RoadStep
     public override async Task Run(GameWorld world, CancellationToken token)
     {
         closed = token;
-        SceneObject shown = await Begin(world, EGameMode.Racing);
-        GameStateMachine machine = world.sm!;
         CareerData career = world.ds.GetData<CareerData>()!;
         if (world.raceForNow is { } asked)
         {
@@ -21,7 +19,11 @@ public sealed class RaceStep : RoadStep
             world.raceForNow = null;
         }
 
-        Task others = RaceSetup.ReadAhead(world.careerDb.GetCurrentRaceMeta(career));
+        RaceMeta chosen = world.careerDb.GetCurrentRaceMeta(career);
+        RaceSetup.SetLight(chosen); // or what is made ready meanwhile is for another weather, and stays in memory
+        SceneObject shown = await Begin(world, EGameMode.Racing);
+        GameStateMachine machine = world.sm!;
+        Task others = RaceSetup.ReadAhead(chosen);
         CarView car = await PlayersCar.Take(world, token);
         await others;
         if (token.IsCancellationRequested) return;

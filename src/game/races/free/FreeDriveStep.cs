@@ -34,7 +34,7 @@ public sealed class FreeDriveStep : RoadStep
 
     void BeginAt(RaceMeta race)
     {
-        if (race.light != "") Stage.Scenes.FindFirst<DayTimes>()?.Become(race.light);
+        RaceSetup.SetLight(race);
         var road = new DrivingLine(race.splineData);
         start.SetPose(road.Place(0, 0), road.Forward(0).LookRotation());
     }
