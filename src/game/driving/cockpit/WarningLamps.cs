@@ -25,7 +25,7 @@ public sealed class WarningLamps : Component, IEveryFrame
 
     public Warning fuel = new(), oil = new(), heat = new(), battery = new();
     public Color soon, now;
-    bool isNitroTold, isTankTold;
+    bool isNitroTold, isCoolingTold;
     float inVain;
 
     public void EveryFrame(float seconds)
@@ -49,11 +49,13 @@ public sealed class WarningLamps : Component, IEveryFrame
         if (wantsNitro && !isNitroTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_no_nitro"));
         isNitroTold = wantsNitro;
         MainCarPart? lostTank = view?.Tanks.tankAntiFreeze?.carPart is { Flags.IsInstalled: false } tank ? tank : null;
+        bool isDry = data?.liquidAntifreeze.amount01 <= CarUpkeep.Critical;
         // At the door he can still turn round.
-        bool isLeaving = runs && lostTank != null && view is { State.isInsideGarage: false };
-        if (isLeaving && !isTankTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.TranslateInsert("race_parts_missing", RLM.Translate(lostTank!.nameId)));
-        isTankTold = isLeaving;
-        Show(heat, degrees >= CarUpkeep.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs, lostTank == null ? heat.message : "drive_no_coolant_tank");
+        bool isLeaving = runs && (lostTank != null || isDry) && view is { State.isInsideGarage: false };
+        if (isLeaving && !isCoolingTold) Quorv_Events.Event_OnQuorvUIInformer(lostTank != null ? RLM.TranslateInsert("race_parts_missing", RLM.Translate(lostTank.nameId)) : RLM.Translate("drive_no_antifreeze"));
+        isCoolingTold = isLeaving;
+        string whyHot = lostTank != null ? "drive_no_coolant_tank" : isDry ? heat.message : oil.message;
+        Show(heat, degrees >= CarUpkeep.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs, whyHot);
     }
 
     static Level LevelOf(float? left, float weakAt) => left <= weakAt ? Level.Now : left < LittleLeft ? Level.Soon : Level.Fine;

@@ -21,7 +21,7 @@ public sealed class FirstDrive : Component, IEveryFrame
     {
         if (world is not { player: { } player, mainCarView: { Assembler: { } assembler } car } || !player.IsAlive()) return;
         // Whoever is about to boil has nothing to cheer.
-        if (car is { State.isInsideGarage: false, Tanks.tankAntiFreeze.carPart.Flags.IsInstalled: true } && player.state.flags.IsInCar && assembler.Container.progress.Value < 1) CheerOnce(assembler);
+        if (car is { State.isInsideGarage: false, Tanks.tankAntiFreeze.carPart.Flags.IsInstalled: true, carData.liquidAntifreeze.amount01: > CarUpkeep.Critical } && player.state.flags.IsInCar && assembler.Container.progress.Value < 1) CheerOnce(assembler);
         bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
         // Whoever carries something or went out is about something else, and reads there what comes next. What the guide still wants done goes first.
         invitation.Active = isReady && world.assemblingScene?.help?.AsksToDrive == true && player.IsInWorkshop && !player.state.HoldsSomething();
