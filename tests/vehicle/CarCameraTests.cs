@@ -168,6 +168,19 @@ public class CarCameraTests
 
     /// <summary>One sees the crash, and not the own trunk lid.</summary>
     [Fact]
+    public void BeforeAHouseTheFilmCameraKeepsClearOfIt()
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out Quorv_Camera camera);
+        AddWall(drive, ahead: 10.4f);
+        drive.Run(3);
+        camera.ChangeCamera(Quorv_Camera.CameraMode.CINEMATIC);
+        drive.Run(1);
+        Assert.Equal(Quorv_Camera.CameraMode.CINEMATIC, camera.cameraMode);
+        Assert.InRange(drive.Car.Transform.PointToLocal(lens.Position).Z, 5, 9);
+    }
+
+    [Fact]
     public void WhoeverRunsIntoSomethingKeepsHisView()
     {
         using TestDrive drive = new();
