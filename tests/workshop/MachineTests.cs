@@ -188,6 +188,27 @@ public sealed class MachineTests : IDisposable
         Assert.True(lift.Lower());
     }
 
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(0, -1)]
+    [InlineData(1, 0)]
+    [InlineData(-1, 0)]
+    public void NobodyIsCaughtBetweenTheAxleAndTheExhaustOfARaisedCar(float aside, float ahead)
+    {
+        var lift = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);
+        lift.SetLowestPoint(car.Transform);
+        lift.LockCarToLiftToMove(goingUp: true);
+        Find<CanisterRefillShop>().Object.DestroyNow(); // here it stands where the car does
+        for (int i = 0; i < 420; i++, Run(1)) lift.Raise();
+        PlayerController player = test.Stage.Content.Template("player/player").Spawn<PlayerController>()!;
+        player.Init(world, null, player.Object.Get<CombinedPlayerCamera>()!);
+        player.SetAssemblerAndCar(car.Assembler!);
+        Vector3 start = player.Transform.Position = car.Transform.PointToWorld(new Vector3(-0.15f, 0, -1.5f)) with { Y = 0 };
+        player.Legs.OnMoveInput(new Vector2(aside, ahead));
+        for (int i = 0; i < 25; i++) player.Legs.Walk(1f / 60);
+        Assert.InRange(Vector3.Distance(start, player.Transform.Position), 1, 2);
+    }
+
     [Fact]
     public void WhoeverTakesTheHoistKeepsItWhileTheCarComesDown()
     {

@@ -16,12 +16,13 @@ public sealed class PlayerLegs(PlayerController player)
     /// <summary>In meters a second, and the cosine of how straight he walks against it.</summary>
     const float Climbs = 1.5f, AgainstLadder = 0.5f;
 
-    /// <summary>In meters: from the eyes up to a raised car, and how far before it he ducks.</summary>
-    const float BelowCar = 0.45f, BeforeCar = 0.4f, DucksFast = 10;
+    /// <summary>In meters: from the eyes up to a raised car, how far before it he ducks, and how far wheels and pipes hang down from it.</summary>
+    const float BelowCar = 0.45f, BeforeCar = 0.4f, HangsDown = 0.32f, DucksFast = 10;
 
     internal Vector2 inputDirection;
     Routine? crouching;
     float moveTimeElapsed, fallSpeed, heldUp, sink, duck;
+    bool isBelowCar;
 
     /// <summary>He stands at it.</summary>
     internal Transform? Ladder { get; set; }
@@ -58,7 +59,7 @@ public sealed class PlayerLegs(PlayerController player)
     public void TransformStandingUp()
     {
         crouching?.Stop();
-        player.state.flags.IsCrouching = false;
+        player.state.flags.IsCrouching = isBelowCar = false;
         duck = 0;
         SetHeight(player.config.CharacterHeight, 0);
     }
@@ -80,16 +81,20 @@ public sealed class PlayerLegs(PlayerController player)
         Duck(seconds);
     }
 
-    /// <summary>He fits below a raised car, but with his eyes in its sills he would see nothing.</summary>
+    /// <summary>Upright he would have his eyes in the sills of a raised car, and be caught between its axle and its exhaust.</summary>
     void Duck(float seconds)
     {
         float wanted = 0;
+        bool wasBelowCar = isBelowCar;
+        isBelowCar = false;
         if (player.car is { IsLifted: true, protectCollider: { } room })
         {
             Vector3 place = Vector3.Abs(room.Transform.PointToLocal(player.Transform.Position) - room.Center) - room.Size / 2;
             float bottom = room.Transform.PointToWorld(room.Center).Y - room.Size.Y / 2, eyes = player.Transform.Position.Y + player.rotatable.LocalPosition.Y + sink;
-            if (place.X < BeforeCar && place.Z < BeforeCar && bottom > player.Transform.Position.Y + player.characterController.Height) wanted = MathF.Min(bottom - BelowCar - eyes, 0);
+            isBelowCar = place.X < BeforeCar && place.Z < BeforeCar && bottom - HangsDown > player.Transform.Position.Y + player.config.CharacterHeightCrouch;
+            if (isBelowCar) wanted = MathF.Min(bottom - BelowCar - eyes, 0);
         }
+        if (isBelowCar != wasBelowCar) player.characterController.Height = isBelowCar || player.state.flags.IsCrouching ? player.config.CharacterHeightCrouch : player.config.CharacterHeight;
         if (wanted == duck) return;
         duck = MathF.Abs(wanted - duck) < 0.001f ? wanted : float.Lerp(duck, wanted, 1 - MathF.Exp(-DucksFast * seconds));
         player.rootCrouch.LocalPosition = player.rootCrouch.LocalPosition with { Y = sink + duck };
@@ -147,7 +152,7 @@ public sealed class PlayerLegs(PlayerController player)
     void SetHeight(float height, float lowered)
     {
         sink = lowered;
-        player.characterController.Height = height;
+        player.characterController.Height = isBelowCar ? player.config.CharacterHeightCrouch : height;
         player.rootCrouch.LocalPosition = player.rootCrouch.LocalPosition with { Y = sink + duck };
     }
 }
