@@ -4,6 +4,9 @@ namespace Kestrum;
 public sealed class QuestsUI : Component, IEveryFrame
 {
     [Authored] SceneObject shortDescriptionBlock = null!, fullDescriptionBlock = null!;
+
+    /// <summary>While he sees that only because he asked, the back key closes it.</summary>
+    [Authored] SceneObject answer = null!;
     [Authored] Label textTitle = null!, textObjective = null!;
     [Authored] Image objectiveIcon = null!;
     [Authored] Label textTitleFull = null!, textStep = null!, textDescriptionFull = null!, textReward = null!;
@@ -50,6 +53,8 @@ public sealed class QuestsUI : Component, IEveryFrame
         world.attention?.GiveBack(this);
     }
 
+    public void CloseAnswer() => askedAt = double.NegativeInfinity;
+
     public void OnAbandonQuest()
     {
         CloseFull();
@@ -60,7 +65,9 @@ public sealed class QuestsUI : Component, IEveryFrame
     {
         if (world.questSystem is not { } quests) return;
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
-        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && (IsWorthSaying(quests) || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
+        bool isToldAnyway = IsWorthSaying(quests);
+        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
+        answer.Active = shortDescriptionBlock.Active && !isToldAnyway;
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
         completedWidget.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
