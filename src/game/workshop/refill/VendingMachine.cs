@@ -56,7 +56,9 @@ public sealed class VendingMachine : Usable, IEveryFrame
         can.prop.SetDynamic();
         can.prop.WarpTo(spawnPoint.Position);
         can.prop.rb!.Velocity = Transform.Forward * PushOut;
-        PlayerMessages.Say("msg_soda_fell", SecondsToRead); // below where he looks
+        // Below where he looks, and only as long as he stands there.
+        PlayerMessages.Self?.ClearQueueAndView();
+        PlayerMessages.Say("msg_soda_fell", SecondsToRead);
     }
 
     void Flick()
