@@ -26,12 +26,14 @@ public sealed class WholeGroups : Component
         yield return Wait.Frame;
         while (!world.IsPlayerFree || world.player!.IsComingBack) yield return Wait.Frame;
         yield return Wait.Seconds(AfterBolts);
+        bool isNew = !Heard.Contains(group.word);
+        AssemblingTutorManager? film = isNew && group.blinks ? world.assemblingScene?.tutor : null;
+        if (film != null) yield return Wait.For(film.UntilHeStandsStill());
         // A whole car has a film of its own.
         if (!car.IsAlive() || car.Assembler is not { Container.progress.Value: < 1 }) yield break;
         SoundManager.Inst?.PlayAt(group.sound, car.Transform.Position);
         car.springs.Push(car.Transform.Position, Nudge);
-        bool isNew = !Heard.Contains(group.word);
-        if (isNew && group.blinks) world.assemblingScene?.tutor?.ShowLamps();
+        film?.ShowLamps();
         for (int i = 0; group.blinks && i < Blinks; i++)
         {
             car.Lights.ForceTurnOnLights();

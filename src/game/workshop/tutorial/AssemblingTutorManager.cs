@@ -15,7 +15,7 @@ public sealed class AssemblingTutorManager : Component
     public Vector3 bennosPlace;
 
     // In seconds, and squared: a hand on a mouse never rests quite.
-    const float StandsStill = 0.6f, Fidgets = 0.0004f;
+    const float StandsStill = 1, Fidgets = 0.0004f;
 
     // The hand shows the button until he knows it.
     const float KnowsTheButton = 0.5f, SecondsForNumbers = 25;
@@ -111,7 +111,8 @@ public sealed class AssemblingTutorManager : Component
         // What the help fits is still in the air.
         while (WorldState.InteractionBlocked) yield return Wait.Frame;
         yield return Wait.Seconds(config.endAnimStartConfig);
-        if (finishAnimation != null && world.IsPlayerFree) yield return Wait.For(ShowFilm(finishAnimation));
+        yield return Wait.For(UntilHeStandsStill());
+        if (finishAnimation != null && world is { IsPlayerFree: true, player: { IsInWorkshop: true, state.flags.IsInCar: false } }) yield return Wait.For(ShowFilm(finishAnimation));
         yield return Wait.For(Talk(config.dialogue_well_done, benno));
 
         world.assemblingScene!.garageDoors?.Open();
@@ -214,7 +215,7 @@ public sealed class AssemblingTutorManager : Component
     }
 
     /// <summary>Nobody has his head turned for him while he turns it himself.</summary>
-    IEnumerator<Wait> UntilHeStandsStill()
+    internal IEnumerator<Wait> UntilHeStandsStill()
     {
         (Vector3 place, Vector3 look) = (default, default);
         for (float still = 0; still < StandsStill || !world.IsPlayerFree; still += Stage.Clock.FrameSeconds)
