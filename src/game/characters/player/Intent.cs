@@ -10,7 +10,7 @@ sealed class Intent(PlayerController player)
     public readonly LineOfSight sight = new(player);
 
     // Half as wide as a thumb on an outstretched arm, and more.
-    const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f;
+    const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f, AsWideAsHisView = 0.6f;
 
     const float Unmarked = AsWideAsTwoFingers / 4, Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OpenAbove = 1.5f * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
 
@@ -118,6 +118,8 @@ sealed class Intent(PlayerController player)
         {
             if (held != null && goal is MainCarPart or CarPartGhost) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
             else Add(goal, place, from, way, AsWideAsAHand, 0, isSure: goal is AccessorySocket);
+            // Who stands before it with the part in his hands means nothing else, as long as he sees the place at all.
+            if (goal is CarPartGhost) Add(goal, place, from, way, AsWideAsHisView, Unasked, isSure: true, held, Reach);
             if (ahead != default) Add(goal, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsBothArms, BelowDot, isSure: true, held, TwoSteps);
         }
     }
