@@ -64,9 +64,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         {
             if ((place.Place - player.Transform.Position).XZDistance2() >= Arrives * Arrives) continue;
             if (place == Wished) LeadTo(null);
-            if (PlacesSeen.Of(data).places.Contains(place.name)) continue;
-            PlacesSeen.Of(data).places.Add(place.name);
-            ShowWhatIsKnown();
+            if (PlacesSeen.Note(data, place.name)) ShowWhatIsKnown();
         }
     }
 

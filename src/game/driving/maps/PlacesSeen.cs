@@ -8,4 +8,13 @@ public sealed class PlacesSeen
     public List<string> places = [];
 
     public static PlacesSeen Of(DataService data) => data.GetOrLoad<PlacesSeen>();
+
+    /// <summary>True when he has never been there before.</summary>
+    public static bool Note(DataService data, string place)
+    {
+        List<string> places = Of(data).places;
+        if (places.Contains(place)) return false;
+        places.Add(place);
+        return true;
+    }
 }

@@ -6,6 +6,9 @@ public abstract class RoadStep : SceneStep
     public CarSpawner carSpawner = null!;
     public Template screen = null!;
 
+    /// <summary>What the map at home calls it, if it lies there.</summary>
+    public string place = "";
+
     GameWorld? home;
     CarView? car;
 
@@ -15,6 +18,7 @@ public abstract class RoadStep : SceneStep
         world.ClearNulls();
         world.sm = Object.GetOrAdd<GameStateMachine>();
         WorldState.Open(mode);
+        if (place != "") PlacesSeen.Note(world.ds, place);
         world.carSpawner = carSpawner;
         carSpawner.Init(world);
         SceneObject shown = await Stage.Scenes.SpawnAsync(screen) ?? throw new OperationCanceledException();
