@@ -241,8 +241,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        // From elsewhere they would hang in the air.
-        handsMesh.Enabled = isShown && (IsWatchedFromNear || Stage.Drawing.Camera is not { } camera || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom * grown);
+        // From elsewhere they would hang in the air, and on the way to his seat they would hold a steering wheel that is not there yet.
+        handsMesh.Enabled = isShown && world is not { player.state.flags.isAnimating: true } && (IsWatchedFromNear || Stage.Drawing.Camera is not { } camera || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom * grown);
         ikWeightLeft = Towards(ikWeightLeft, targetIkWeightLeft, IKGainSpeed * seconds, ikLooseSpeed * seconds);
         ikWeightRight = Towards(ikWeightRight, targetIkWeightRight, IKGainSpeed * seconds, ikLooseSpeed * seconds);
         animator.Set(RunBlend, _runBlend = Towards(_runBlend, targetRigWeight, seconds, seconds));
