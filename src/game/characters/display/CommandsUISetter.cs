@@ -29,9 +29,18 @@ public sealed class CommandsUISetter : Component
     /// <summary>The second button keeps its word, and only looks as if it waited: few want to take off what they look at.</summary>
     [Authored] CanvasGroup other = null!;
 
-    /// <summary>A finger taps what it reads.</summary>
-    public void UseMain() => world.player?.OnMainCommandInput();
-    public void UseOther() => world.player?.OnAltCommandInput();
+    /// <summary>A finger taps what it reads, but not past a page that lies open.</summary>
+    public void UseMain()
+    {
+        if (Reachable is { } player) player.OnMainCommandInput();
+    }
+
+    public void UseOther()
+    {
+        if (Reachable is { } player) player.OnAltCommandInput();
+    }
+
+    PlayerController? Reachable => world.player is { } player && player.attention.IsFree(Holds.Mouse) ? player : null;
 
     /// <summary>The guide may wait for one of them.</summary>
     public void UpdateCommands(PlayerState state, ECommand asked)

@@ -66,7 +66,8 @@ public sealed class QuestsUI : Component, IEveryFrame
         if (world.questSystem is not { } quests) return;
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
         bool isToldAnyway = IsWorthSaying(quests);
-        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
+        // Panels open over its corner, and one can see through them.
+        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
         answer.Active = shortDescriptionBlock.Active && !isToldAnyway;
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
         completedWidget.ShowNext(quests);
