@@ -30,7 +30,7 @@ public sealed class TrunkItem : Component
         prop.LetGo();
         prop.SetKinematicTrigger();
         Object.SetParent(into.Object);
-        if (Object.ActiveInTree) flight = StartRoutine(FlyTo(at.point));
+        if (Object.ActiveInTree) flight = StartRoutine(FlyTo(at));
         else Put(at.point);
     }
 
@@ -54,13 +54,13 @@ public sealed class TrunkItem : Component
         (trunk, slot, flight) = (null, null, null);
     }
 
-    IEnumerator<Wait> FlyTo(Transform point)
+    IEnumerator<Wait> FlyTo(TrunkSlot at)
     {
         (Vector3 from, Quaternion turned) = (Transform.LocalPosition, Transform.LocalRotation);
-        (Vector3 to, Quaternion lying) = PlaceAt(point);
-        // Round the fender to behind the trunk, and in over its sill.
+        (Vector3 to, Quaternion lying) = PlaceAt(at.point);
+        // Round the fender to behind the trunk, and in over its sill; onto a seat through its back, and not through the rear window.
         Vector3 opening = trunk!.Opening with { X = Math.Clamp(from.X, to.X - Aside, to.X + Aside) };
-        Vector3 aside = opening with { X = from.X }, over = opening with { X = to.X, Z = to.Z };
+        Vector3 aside = opening with { X = from.X }, over = at.Seat == null ? opening with { X = to.X, Z = to.Z } : to with { Z = trunk.room.Center.Z };
         for (float share = 0; share < 1; share += Stage.Clock.FrameSeconds / SnapTime)
         {
             Vector3 place = share < 0.5f ? Bezier.GetPosition(from, aside, opening, share * 2) : Bezier.GetPosition(opening, over, to, share * 2 - 1);
@@ -68,7 +68,7 @@ public sealed class TrunkItem : Component
             Transform.LocalScale = new Vector3(float.Lerp(1, scaleInTrunk, share));
             yield return Wait.Frame;
         }
-        Put(point);
+        Put(at.point);
     }
 
     void Put(Transform point)
