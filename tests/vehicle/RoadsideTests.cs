@@ -22,6 +22,25 @@ public class RoadsideTests
         Assert.False(buoy.Active);
     }
 
+    [Theory]
+    [InlineData("crates", 110, 0.8f)]
+    [InlineData("fish boxes", 22, 0.8f)]
+    [InlineData("table", 26, 0.1f)]
+    public void WhatACarHitsDoesNotHangOnItsNose(string thing, float mass, float aside)
+    {
+        using TestDrive drive = OnTheMove(50);
+        SceneObject made = drive.Stage.Content.Template($"models/town_things/{thing}").Spawn();
+        made.Transform.Position = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(aside, 0, 10);
+        made.Add(new Body { Mass = mass });
+        made.Add(new SolidParts());
+        made.Add(new Quorv_Prop());
+        Vector3 place = made.Transform.Position;
+
+        drive.RunUntil(() => Vector3.Distance(place, made.Transform.Position) > 0.2f, longest: 2);
+        float hangs = drive.RunUntil(() => drive.Car.Transform.PointToLocal(made.Transform.Position) is not { Z: > 0 and < 3.6f, X: > -1.6f and < 1.6f }, longest: 4);
+        Assert.InRange(hangs, 0, 1);
+    }
+
     [Fact]
     public void ABoardWithArrowsIsFeltButStopsNobody()
     {

@@ -6,7 +6,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
     const float FillsView = 3; // metres
     const float Large = 50, Tall = 2, FliesAhead = 0.8f, FliesAside = 6, FliesUp = 2.5f; // kg, metres, of the car's speed, m/s
-    const float Tumbles = 0.45f, Hops = 0.12f, Fastest = 14; // turns with each m/s of the car, of its speed, m/s
+    const float Tumbles = 0.45f, Hops = 0.12f, LeapsAhead = 0.2f, LeapsAside = 0.4f, Fastest = 14; // turns with each m/s of the car, of its speed, m/s
 
     bool isBroken;
     float timer;
@@ -45,19 +45,20 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     /// <summary>Over the roof it would hide the car and the road from whoever drives, and a signpost would stick there.</summary>
     void FlyAside(Body body, Quorv_CarController car)
     {
-        float side = Vector3.Dot(Transform.Position - car.Transform.Position, car.Transform.Right) < 0 ? -1 : 1;
-        Vector3 way = car.RB.Velocity * FliesAhead + car.Transform.Right * (side * FliesAside) + Vector3.UnitY * FliesUp;
+        Vector3 way = car.RB.Velocity * FliesAhead + Aside(car) * FliesAside + Vector3.UnitY * FliesUp;
         body.AddForce(way * MathF.Min(car.RB.Velocity.Length() / FliesAside / 2, 1), ForceKind.VelocityChange);
     }
 
-    /// <summary>A bumper meets tables and chairs where they weigh most, and they would glide on without falling over.</summary>
-    static void Tumble(Body body, Quorv_CarController car)
+    /// <summary>A bumper meets tables and chairs where they weigh most, and they would glide on before it without falling over.</summary>
+    void Tumble(Body body, Quorv_CarController car)
     {
         Vector3 way = car.RB.Velocity.XZPlane();
         way *= MathF.Min(1, Fastest / MathF.Max(way.Length(), 0.1f));
         body.TurningVelocity += Vector3.Cross(Vector3.UnitY, way) * Tumbles;
-        body.Velocity += Vector3.UnitY * (way.Length() * Hops);
+        body.Velocity += way * LeapsAhead + (Aside(car) * LeapsAside + Vector3.UnitY * Hops) * way.Length();
     }
+
+    Vector3 Aside(Quorv_CarController car) => Vector3.Dot(Transform.Position - car.Transform.Position, car.Transform.Right) < 0 ? -car.Transform.Right : car.Transform.Right;
 
     public void ContactEnd(Contact contact)
     {

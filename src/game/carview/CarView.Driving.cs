@@ -1,8 +1,10 @@
 namespace Kestrum;
 
 /// <summary>What driving asks of it.</summary>
-public sealed partial class CarView : ICarParts
+public sealed partial class CarView : ICarParts, IContactStay
 {
+    const float Scrapes = 0.35f, Upright = 0.5f; // of its speed each second, of a surface's direction
+
     [Handed] internal readonly GameWorld world = null!;
 
     SceneObject ICarParts.VisibleRoot => visibleRoot;
@@ -26,6 +28,13 @@ public sealed partial class CarView : ICarParts
         Assembler.Breakage.ThrowOff(part, velocity);
         if (Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(RLM.TranslateInsert("race_parts_lost", RLM.Translate(part.nameId)));
         return true;
+    }
+
+    /// <summary>A race forgives a scratch. Anywhere else a wall takes speed from whoever drives along it.</summary>
+    public void ContactStay(Contact contact)
+    {
+        if (_viewState != ECarViewState.FreeDrive || MathF.Abs(contact.Normal.Y) > Upright || contact.OtherBody is { Motion: Motion.Dynamic }) return;
+        Rb.AddForce(Rb.Velocity * -Scrapes, ForceKind.Acceleration);
     }
 
     public bool TryPower()
