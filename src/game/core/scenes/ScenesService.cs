@@ -88,9 +88,9 @@ public sealed class ScenesService
     async Task ForgetFirstLook()
     {
         // What is seen for the first time later on wakes the driver's code for shaders again.
-        const int FirstLook = 2000, Longest = 30000;
+        const int FirstLook = 400, Longest = 30000;
         Scene place = stage.Scenes.Active;
-        for (int wait = FirstLook; _nextScene == null && stage.Scenes.Active == place; wait = Math.Min(wait * 3, Longest))
+        for (int wait = FirstLook; _nextScene == null && stage.Scenes.Active == place; wait = Math.Min(wait * 5, Longest))
         {
             await stage.Tasks.Delay(wait);
             await Task.Run(SpareMemory.ForgetCode);

@@ -23,9 +23,11 @@ public sealed class RaceStep : RoadStep
         RaceSetup.SetLight(chosen); // or what is made ready meanwhile is for another weather, and stays in memory
         SceneObject shown = await Begin(world, EGameMode.Racing);
         GameStateMachine machine = world.sm!;
+        Task collected = SpareMemory.CollectGarbageBeside(); // or what reading the place has left would still be there when the rivals come
         Task others = RaceSetup.ReadAhead(chosen);
         CarView car = await PlayersCar.Take(world, token);
         await others;
+        await collected;
         if (token.IsCancellationRequested) return;
         await LineUp(car);
         WearDents(world, car);
