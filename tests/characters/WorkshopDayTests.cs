@@ -357,7 +357,7 @@ public sealed class WorkshopDayTests : IDisposable
             key back
             wait 0.5
             given 10 parts on the car
-            expect text "Fifty-eight of fifty-eight. I have nothing to add."
+            expect text "Fifty-eight of fifty-eight. Loudspeakers are extra. I have nothing to add."
             wait 0.5
             key back
             cheat "antifreeze 100"
