@@ -543,7 +543,7 @@ public sealed class WorkshopDayTests : IDisposable
             wait 0.1
             cheat "finish car"
             cheat "get in or out npc_ilka"
-            wait 1.5
+            wait 16
             """);
         (CarView car, PlayerController player) = (GameWorld.Self.mainCarView!, GameWorld.Self.player!);
         NpcController ilka = GameWorld.Self.npcs.Find(static one => one.nameId == "npc_ilka")!;

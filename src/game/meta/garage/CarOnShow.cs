@@ -86,7 +86,15 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
         string[] gone = [.. looked.Except(next.Prepend(spawner.CurrentCarID).SelectMany(PatternsOf))];
         if (gone.Length == 0) return;
         looked.ExceptWith(gone);
-        Stage.Current.Tasks.Forget(Stage.Current.Content.FreeBeside(gone));
+        Stage.Current.Tasks.Forget(Free(gone));
+    }
+
+    /// <summary>The last pictures still hold the car that went with them.</summary>
+    static async Task Free(string[] gone)
+    {
+        const int Pictures = 3;
+        for (int i = 0; i < Pictures; i++) await Stage.Current.Tasks.NextFrame();
+        await Stage.Current.Content.FreeBeside(gone);
     }
 
     static IEnumerable<string> PatternsOf(ECarID carId) => Stage.Current.Scenes.Find(carId.ToString())?.Patterns ?? [];
