@@ -8,6 +8,9 @@ public sealed class RaceStep : RoadStep
 
     CancellationToken closed;
 
+    /// <summary>Also when he drives the same one again after it, or gives up then.</summary>
+    bool hasWonNew;
+
     public override async Task Run(GameWorld world, CancellationToken token)
     {
         closed = token;
@@ -66,13 +69,15 @@ public sealed class RaceStep : RoadStep
 
     void GoHome()
     {
+        if (hasWonNew) world.ds.GetData<CareerData>()!.ChooseNext();
         world.sceneService.SaveGame();
         world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
 
     void GoOn(RaceDataContainer race)
     {
-        if (race.then == EAfterRace.Next || race is { result.IsFirstWin: true, then: EAfterRace.Home }) race.careerData!.ChooseNext();
+        hasWonNew |= race.result is { IsFirstWin: true };
+        if (race.then == EAfterRace.Next) race.careerData!.ChooseNext();
         if (race.then == EAfterRace.Home) GoHome();
         else BeginChosen();
     }
