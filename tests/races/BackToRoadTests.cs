@@ -5,7 +5,7 @@ namespace Kestrum.Tests;
 
 public class BackToRoadTests
 {
-    const float Looks = 2, Side = 1.1f, Dearest = 25, Faces = 0.97f; // seconds until somebody steers again, metres, 14 degrees at most
+    const float Looks = 2.5f, Side = 1.1f, Dearest = 25, Faces = 0.97f; // seconds until somebody steers again, metres, 14 degrees at most
 
     /// <summary>Wherever he left the road, he is back near there and looks along it, and whoever keeps his foot down and only looks up after a moment is still on it.</summary>
     [Theory]

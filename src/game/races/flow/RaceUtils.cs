@@ -5,7 +5,7 @@ public static class RaceUtils
 {
     const float Drop = 0.3f; // metres
     const float Width = 5, FreeAhead = 40, FreeBehind = 4; // metres
-    const float Apart = 2, Furthest = 20, Enough = 14, Roof = 6; // metres
+    const float Apart = 2, Furthest = 20, Straight = 24, Enough = 14, Roof = 6; // metres
     const float ComesBy = 2; // seconds
     const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
     const float MostSlowed = 4.5f, Steadies = 2, Notices = 1; // m/s², a second, m/s²
@@ -67,9 +67,9 @@ public static class RaceUtils
     {
         if (!line.IsClosed) along = MathF.Max(along, 0);
         (float Along, StraightAhead Seen) best = (along, new(line.Forward(along), -1));
-        // Where the whole field comes past, it is enough that nobody is there yet.
-        foreach (float soon in (ReadOnlySpan<float>)[ComesBy, 0])
-            for (float at = along; at >= along - Furthest && best.Seen.Free < Enough; at -= Apart)
+        // Before a corner rather than in it, where he would face a house. Where the whole field comes past, it is enough that nobody is there yet.
+        foreach ((float soon, float enough) in (ReadOnlySpan<(float, float)>)[(ComesBy, Straight), (0, Enough)])
+            for (float at = along; at >= along - Furthest && best.Seen.Free < enough; at -= Apart)
                 if ((at >= 0 || line.IsClosed) && !IsTaken(at, soon) && StraightAhead.From(line, at) is var seen && seen.Free > best.Seen.Free)
                     best = (at, seen);
         for (float at = along; best.Seen.Free < 0; at += Apart)
