@@ -67,7 +67,11 @@ public sealed partial class NpcController : ILateFrame
         AnimateLooped("");
         Vector3 from = car.Transform.PointToLocal(Transform.Position);
         float end = from.Z < 0 ? -RoundCar : RoundCar;
-        (float Aside, float Ahead)[] way = car.State.isInsideGarage ? [(0, MathF.CopySign(BeforeGarage, end)), (AtDoor, end), (AtDoor, 0)] : from.X >= AtDoor ? [(AtDoor, 0)] : MathF.Abs(from.Z) >= RoundCar ? [(AtDoor, end), (AtDoor, 0)] : [(-BesideCar, end), (AtDoor, end), (AtDoor, 0)];
+        (float Aside, float Ahead)[] way =
+            car.State.isInsideGarage ? [(0, MathF.CopySign(BeforeGarage, end)), (AtDoor, end), (AtDoor, 0)]
+            : from.X >= AtDoor ? [(AtDoor, 0)]
+            : MathF.Abs(from.Z) >= RoundCar ? [(AtDoor, end), (AtDoor, 0)]
+            : [(-BesideCar, end), (AtDoor, end), (AtDoor, 0)];
         float walked = 0;
         foreach ((float aside, float ahead) in way)
             while (car.IsAlive() && car.Rb.Velocity.LengthSquared() < DrivesOff * DrivesOff && walked < LongestWalkToCar)
