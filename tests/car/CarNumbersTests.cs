@@ -64,6 +64,22 @@ public class CarNumbersTests
     }
 
     [Theory]
+    [InlineData(1, 1, 0, 85, ECarLiquidType.None)]       // it is still cool enough to get somewhere
+    [InlineData(0.05f, 0.05f, 0, 95, ECarLiquidType.AntiFreeze)]
+    [InlineData(0.05f, 0.05f, 1, 80, ECarLiquidType.Fuel)]
+    [InlineData(1, 0.05f, 1, 80, ECarLiquidType.Oil)]
+    public void WhatADriverIsLedToFirst(float fuel, float oil, float antifreeze, float temperature, ECarLiquidType expected)
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        CarData data = car.View.carData!;
+        (data.liquidFuel.amount01, data.liquidOil.amount01, data.liquidAntifreeze.amount01) = (fuel, oil, antifreeze);
+        car.View.Tanks.tankAntiFreeze?.carPart?.Flags.IsInstalled = true;
+        (car.View.State.isInsideGarage, car.View.State.engineTemperature) = (false, temperature);
+
+        Assert.Equal(expected, CarUpkeep.MostNeeded(car.View));
+    }
+
+    [Theory]
     [InlineData(1, 1, 1, 80, 1, false)]
     [InlineData(0.1f, 1, 1, 80, 0.1f, false)]
     [InlineData(0.01f, 1, 1, 80, 0.04f, false)]

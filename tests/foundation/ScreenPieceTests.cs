@@ -48,6 +48,25 @@ public class ScreenPieceTests
         Assert.Equal(expected, isGone);
     }
 
+    [Theory]
+    [InlineData("offer", 102, 154)]   // over the button, which stays, and each over the one before
+    [InlineData("", 60, 112)]         // nobody makes room for what is not there
+    public void WhatIsSaidAtABorderNeverLiesOverAnythingElseThere(string offered, float firstAt, float secondAt)
+    {
+        using var screen = new TestScreen("""
+            "+second": { "Rect": { "anchor": "bottom", "position": [0, 80], "size": [600, 90] } },
+            "+first": { "Rect": { "anchor": "bottom", "position": [0, 60], "size": [900, 40] } },
+            "+offer": { "active": false, "Rect": { "anchor": "bottom", "position": [0, 70], "size": [200, 20] } },
+            "+aside": { "Rect": { "anchor": "bottomLeft", "position": [0, 60], "size": [300, 300] } }
+            """);
+        foreach (string name in (string[])["second", "first", "offer", "aside"]) screen[name].Add(new Piled { stays = name is "offer" or "aside" });
+        if (offered != "") screen[offered].Active = true;
+        screen.Root.Add(new Piles());
+        screen.Run(3);
+
+        Assert.Equal((firstAt, secondAt), (screen.Get<Rect>("first").OnScreen.Min.Y, screen.Get<Rect>("second").OnScreen.Min.Y));
+    }
+
     [Fact]
     public void AFingerSteersWithAWheelOrAStick()
     {

@@ -5,18 +5,22 @@ public sealed class Quorv_UI_Informer : Component, IEveryFrame
 {
     const float FadeSeconds = 0.3f;
 
+    /// <summary>Whoever drives reads between two looks at the road.</summary>
+    const float SecondsALetter = 0.075f;
+
     public Label informerText = null!;
     public CanvasGroup cGroup = null!;
 
-    /// <summary>Seconds that it stays.</summary>
+    /// <summary>Seconds that a short one stays.</summary>
     public float timer = 3;
     [NotAuthored] public float time;
+    float whole;
 
     /// <summary>A new one takes the place of the last.</summary>
     public void Display(string text)
     {
         informerText.Text = text;
-        time = timer;
+        time = whole = MathF.Max(timer, text.Length * SecondsALetter);
         cGroup.Object.Active = true;
     }
 
@@ -27,7 +31,7 @@ public sealed class Quorv_UI_Informer : Component, IEveryFrame
     {
         if (!cGroup.Object.Active) return;
         time = MathF.Max(time - seconds, 0);
-        cGroup.Alpha = MathF.Min(MathF.Min(time, timer - time) / FadeSeconds, 1);
+        cGroup.Alpha = MathF.Min(MathF.Min(time, whole - time) / FadeSeconds, 1);
         if (time == 0) cGroup.Object.Active = false;
     }
 }

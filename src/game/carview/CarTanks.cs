@@ -15,6 +15,9 @@ public sealed class CarTanks(CarView car)
         _ => null,
     };
 
+    /// <summary>The part that would hold it, while it is not on the car.</summary>
+    public MainCarPart? LostForAntifreeze => tankAntiFreeze?.carPart is { Flags.IsInstalled: false } tank ? tank : null;
+
     public bool IsOilOld() => car.Assembler!.Container.carData.GetOrMakeLiquidData(ECarLiquidType.Oil)!.CheckIsOld();
     public bool HasFuelFunnel() => fuelSlot?.connectedEntity is FuelFunnel;
     public bool HasAnythingInFuelSlot() => fuelSlot?.HasAnything() == true;

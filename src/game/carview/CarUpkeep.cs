@@ -12,6 +12,9 @@ public sealed class CarUpkeep(CarAssembler assembler)
     /// <summary>From here on the engine gives only a little of its power, and almost none.</summary>
     internal const float TemperatureOfSteam = 110, Low = 0.1f, Critical = 0.01f;
 
+    /// <summary>Hotter than an engine with antifreeze ever gets.</summary>
+    internal const float TemperatureOfWarning = 90;
+
     /// <summary>Of the battery: whoever forgot his lights or his music still has a minute or two.</summary>
     const float HardlyStarts = 0.2f;
 
@@ -47,6 +50,26 @@ public sealed class CarUpkeep(CarAssembler assembler)
 
         static void Use(CarLiquidData liquid, float share) => liquid.amount01 = Math.Clamp(liquid.amount01 - share, 0, 1);
     }
+
+    /// <summary>What a car on the road needs first, before it takes anybody much farther.</summary>
+    public static ECarLiquidType MostNeeded(CarView car)
+    {
+        if (WorldState.IgnoreCarLiquidsForStats || car is not { carData: { } data, State.isInsideGarage: false }) return ECarLiquidType.None;
+        if (car.State.engineTemperature > TemperatureOfWarning && LacksAntifreeze(car)) return ECarLiquidType.AntiFreeze;
+        return data.liquidFuel.amount01 <= Low ? ECarLiquidType.Fuel : data.liquidOil.amount01 <= Low ? ECarLiquidType.Oil : ECarLiquidType.None;
+    }
+
+    /// <summary>Or the tank for it.</summary>
+    public static bool LacksAntifreeze(CarView car) => car.carData?.liquidAntifreeze.amount01 <= Critical || car.Tanks.LostForAntifreeze != null;
+
+    /// <summary>That in words, and where there is some.</summary>
+    public static string InWords(ECarLiquidType needed, CarView car) => needed switch
+    {
+        ECarLiquidType.Fuel => RLM.Translate("drive_no_fuel"),
+        ECarLiquidType.Oil => RLM.Translate("drive_no_oil"),
+        _ when car.Tanks.LostForAntifreeze is { } tank => RLM.TranslateInsert("race_parts_missing", RLM.Translate(tank.nameId)),
+        _ => RLM.Translate("drive_no_antifreeze"),
+    };
 
     public static void CheckTorqueAndOverheat(CarData carData, float temperature, out float limit, out bool overheat)
     {

@@ -49,8 +49,8 @@ public sealed class DriveSwitch : Component
         if (what == Switch.Horn) Quorv_InputManager.Instance.HornIsPressed = false;
     }
 
-    /// <summary>Switched a moment ago, by whatever key.</summary>
-    public bool IsInUse => Stage.Clock.RealSeconds - usedAt < StaysInUse;
+    /// <summary>Switched a moment ago, by whatever key, or what a boiling engine needs now.</summary>
+    public bool IsInUse => Stage.Clock.RealSeconds - usedAt < StaysInUse || what == Switch.Engine && isOn == true && Driven is { State.engineTemperature: >= CarUpkeep.TemperatureOfSteam };
 
     /// <summary>Keeps up with the car, also while nobody sees it.</summary>
     public void Follow(Quorv_CarController car)

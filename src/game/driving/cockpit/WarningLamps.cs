@@ -3,12 +3,15 @@ namespace Kestrum;
 /// <summary>Tells the driver why his car is about to lose its power, or has just lost it.</summary>
 public sealed class WarningLamps : Component, IEveryFrame
 {
-    const float LittleLeft = 0.2f, Warm = 90;
+    const float LittleLeft = 0.2f;
 
     /// <summary>Whoever steps on it and hardly moves, in km/h, for so many seconds has forgotten why, or never read it.</summary>
     const float HardlyMoves = 15, InVain = 1.2f;
 
     internal enum Level { Fine, Soon, Now }
+
+    /// <summary>Of an engine that nothing cools, or nothing oils.</summary>
+    enum Heat { Fine, Uncooled, Warm, Hot, Boils }
 
     /// <summary>For one thing that no engine runs without.</summary>
     [Authored]
@@ -24,52 +27,78 @@ public sealed class WarningLamps : Component, IEveryFrame
     }
 
     public Warning fuel = new(), oil = new(), heat = new(), battery = new();
+
+    /// <summary>Beside the lamp for the heat.</summary>
+    public UIWidget degrees = null!;
     public Color soon, now;
-    bool isNitroTold, isCoolingTold;
+    bool isNitroTold;
+    Heat toldHeat;
     float inVain;
 
     public void EveryFrame(float seconds)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
-        CarView? view = car.Object.Get<CarView>();
-        CarData? data = WorldState.IgnoreCarLiquidsForStats ? null : view?.carData;
+        CarView? view = WorldState.IgnoreCarLiquidsForStats ? null : car.Object.Get<CarView>();
+        CarData? data = view?.carData;
         bool runs = car.engineRunning;
         inVain = runs && MathF.Abs(car.speed) < HardlyMoves && MathF.Abs(car.throttleInput_P) > 0.5f ? inVain + seconds : 0;
         if (inVain > InVain)
         {
             // Once for each time that he tries.
             inVain = float.NegativeInfinity;
-            fuel.isTold = oil.isTold = heat.isTold = battery.isTold = false;
+            fuel.isTold = oil.isTold = battery.isTold = false;
+            toldHeat = Heat.Fine;
         }
         Show(fuel, LevelOf(data?.liquidFuel.amount01, CarUpkeep.Low), runs);
         Show(oil, LevelOf(data?.liquidOil.amount01, CarUpkeep.Low), runs);
         Show(battery, LevelOf(data?.batteryCharge, CarUpkeep.Critical), runs);
-        float degrees = data == null ? 0 : view!.State.engineTemperature;
         bool wantsNitro = car is { nosInput_P: >= 0.5f, OtherAddonsManager.Nos: { isInstalled: true, amount: <= 0 } };
         if (wantsNitro && !isNitroTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_no_nitro"));
         isNitroTold = wantsNitro;
-        MainCarPart? lostTank = view?.Tanks.tankAntiFreeze?.carPart is { Flags.IsInstalled: false } tank ? tank : null;
-        bool isDry = data?.liquidAntifreeze.amount01 <= CarUpkeep.Critical;
-        // At the door he can still turn round.
-        bool isLeaving = runs && (lostTank != null || isDry) && view is { State.isInsideGarage: false };
-        if (isLeaving && !isCoolingTold) Quorv_Events.Event_OnQuorvUIInformer(lostTank != null ? RLM.TranslateInsert("race_parts_missing", RLM.Translate(lostTank.nameId)) : RLM.Translate("drive_no_antifreeze"));
-        isCoolingTold = isLeaving;
-        string whyHot = lostTank != null ? "drive_no_coolant_tank" : isDry ? heat.message : oil.message;
-        Show(heat, degrees >= CarUpkeep.TemperatureOfSteam ? Level.Now : degrees > Warm ? Level.Soon : Level.Fine, runs, whyHot);
+        ShowHeat(data == null ? null : view, runs);
     }
 
     static Level LevelOf(float? left, float weakAt) => left <= weakAt ? Level.Now : left < LittleLeft ? Level.Soon : Level.Fine;
 
-    void Show(Warning warning, Level level, bool runs, string? message = null)
+    void Show(Warning warning, Level level, bool runs)
     {
-        if (warning.level != level)
-        {
-            warning.level = level;
-            warning.lamp.Active = level != Level.Fine;
-            warning.icon.Color = level == Level.Now ? now : soon;
-        }
+        Light(warning, level);
         bool isWeak = runs && level == Level.Now;
-        if (isWeak && !warning.isTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(message ?? warning.message));
+        if (isWeak && !warning.isTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(warning.message));
         warning.isTold = isWeak;
     }
+
+    void Light(Warning warning, Level level)
+    {
+        if (warning.level == level) return;
+        warning.level = level;
+        warning.lamp.Active = level != Level.Fine;
+        warning.icon.Color = level == Level.Now ? now : soon;
+    }
+
+    void ShowHeat(CarView? car, bool runs)
+    {
+        float celsius = car?.State.engineTemperature ?? 0;
+        Light(heat, celsius >= CarUpkeep.TemperatureOfSteam ? Level.Now : celsius > CarUpkeep.TemperatureOfWarning ? Level.Soon : Level.Fine);
+        if (heat.level != Level.Fine) degrees.ShowDegrees(celsius, heat.icon.Color);
+        Heat next = runs && car != null ? HeatOf(car, celsius) : Heat.Fine;
+        if (next > toldHeat) Quorv_Events.Event_OnQuorvUIInformer(About(next, car!));
+        toldHeat = next;
+    }
+
+    static Heat HeatOf(CarView car, float celsius) =>
+        celsius >= CarUpkeep.TemperatureMax ? Heat.Boils
+        : celsius >= CarUpkeep.TemperatureOfSteam ? Heat.Hot
+        : car.State.isInsideGarage || !CarUpkeep.LacksAntifreeze(car) ? Heat.Fine
+        : celsius > CarUpkeep.TemperatureOfWarning ? Heat.Warm
+        : Heat.Uncooled; // at the door he can still turn round
+
+    string About(Heat next, CarView car) => next switch
+    {
+        Heat.Boils => RLM.Translate("drive_boils"),
+        Heat.Hot when !CarUpkeep.LacksAntifreeze(car) => RLM.Translate(oil.message),
+        Heat.Hot when car.Tanks.LostForAntifreeze != null => RLM.Translate("drive_no_coolant_tank"),
+        Heat.Hot => RLM.Translate(heat.message),
+        _ => CarUpkeep.InWords(ECarLiquidType.AntiFreeze, car),
+    };
 }

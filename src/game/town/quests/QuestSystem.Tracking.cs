@@ -81,6 +81,9 @@ public sealed partial class QuestSystem
     /// <summary>The places that are empty on it then.</summary>
     public IReadOnlyList<string> MissingOnCar { get; private set; } = nothing;
 
+    /// <summary>At the wheel: without it he does not get much farther, whatever else he has promised.</summary>
+    public ECarLiquidType CarNeeds { get; private set; }
+
     public void UpdateQuestTargets(float seconds)
     {
         if ((untilLook -= seconds) > 0) return;
@@ -89,16 +92,23 @@ public sealed partial class QuestSystem
         FindCallers();
         bool isWaitedFor = trackedQuest == null && NearestOffer == null && world.mainCarView is { State.isInsideGarage: false, Assembler.IsCarAssembled: false };
         IReadOnlyList<string> missing = isWaitedFor ? MissingParts.Of(world.mainCarView!.Assembler!.Container.PartsDataMap) : nothing;
-        if (isWaitedFor != IsCarWaitedFor || missing.Count != MissingOnCar.Count)
+        ECarLiquidType needs = world is { player.state.flags.IsInCar: true, mainCarView: { } car } ? CarUpkeep.MostNeeded(car) : ECarLiquidType.None;
+        if (isWaitedFor != IsCarWaitedFor || missing.Count != MissingOnCar.Count || needs != CarNeeds)
         {
-            (IsCarWaitedFor, MissingOnCar) = (isWaitedFor, missing);
+            (IsCarWaitedFor, MissingOnCar, CarNeeds) = (isWaitedFor, missing, needs);
             Version++;
         }
         targets.LookRound(SecondsBetweenLooks, trackedObjective?.targetId);
         (trackedObjective, pathTargetPoint1) = (null, null);
+        Transform? home = world.assemblingScene?.garageDoors?.approachPoint;
+        if (CarNeeds != ECarLiquidType.None)
+        {
+            pathTargetPoint1 = CarNeeds == ECarLiquidType.Fuel ? targets.Pump : home;
+            return;
+        }
         if (trackedQuest == null)
         {
-            pathTargetPoint1 = NearestOffer != null ? targets.Person(NearestOffer.Giver) : IsCarWaitedFor ? world.assemblingScene?.garageDoors?.approachPoint : null;
+            pathTargetPoint1 = NearestOffer != null ? targets.Person(NearestOffer.Giver) : IsCarWaitedFor ? home : null;
             return;
         }
         QuestSave save = trackedQuestSave!;

@@ -64,6 +64,8 @@ public sealed class QuestTargets
             if (places.LookRound(Here, thing == wanted && world.player is { state.flags.IsInCar: false } ? seconds : 0)) PlayerMessages.Say("quest_not_here", SecondsToRead);
     }
 
+    public Transform? Pump => field ??= Stage.Current.Scenes.FindFirst<FuelStation>()?.placeMarker.Transform;
+
     public Transform? Person(string id) => Find(people, static (person, id) => person.nameId == id, id);
 
     public float DistanceTo(Transform place) => Vector3.Distance(Here, place.Position);

@@ -49,7 +49,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         else
         {
             (Vector3 at, float? far) = OnTheWay(target!);
-            Sprite sign = wish != null ? map!.Wished!.icon : quests.trackedObjective is { } objective ? Panel.IconOf(objective) : quests.IsCarWaitedFor ? Panel.home : offers;
+            Sprite sign = wish != null ? map!.Wished!.icon : Panel.SignOf(quests);
             next.Show(camera, panels, at, sign, wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true, far);
         }
         if (!WorldState.IsDialogue)

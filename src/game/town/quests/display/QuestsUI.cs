@@ -24,7 +24,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     [Authored] Sprite calls = null!;
 
     /// <summary>For what lies in the workshop.</summary>
-    public Sprite home = null!;
+    [Authored] Sprite home = null!;
     [Authored] Key key, padKey;
 
     const float AnswerSeconds = 4;
@@ -39,6 +39,10 @@ public sealed class QuestsUI : Component, IEveryFrame
     bool CanOpen => world is { attention: { } attention, player.state.flags.IsInCar: false } && attention.IsFree(Holds.Mouse);
 
     public Sprite IconOf(QuestObjective objective) => icons[objective.objective];
+
+    /// <summary>For what waits at the place where he is led.</summary>
+    public Sprite SignOf(QuestSystem quests) =>
+        world.uiDb.GetLiquidIcon(quests.CarNeeds) ?? (quests.trackedObjective is { } objective ? IconOf(objective) : quests.IsCarWaitedFor ? home : calls);
 
     public void OpenFull()
     {
@@ -98,7 +102,7 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     /// <summary>Who builds a car is not called away from it.</summary>
     bool IsWorthSaying(QuestSystem quests) =>
-        quests.trackedQuest != null || quests.IsCarWaitedFor || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false });
+        quests.trackedQuest != null || quests.CarNeeds != ECarLiquidType.None || quests.IsCarWaitedFor || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false });
 
     void Refresh(QuestSystem quests)
     {
@@ -107,9 +111,17 @@ public sealed class QuestsUI : Component, IEveryFrame
         {
             ShowQuest(quest, save);
             ShowOthers(quests);
-            return;
         }
-        CloseFull();
+        else
+        {
+            CloseFull();
+            ShowWhoWaits(quests);
+        }
+        if (quests.CarNeeds != ECarLiquidType.None) Say(RLM.Translate(quests.CarNeeds == ECarLiquidType.Fuel ? "place_pump" : "place_boathouse"), CarUpkeep.InWords(quests.CarNeeds, world.mainCarView!), SignOf(quests));
+    }
+
+    void ShowWhoWaits(QuestSystem quests)
+    {
         if (quests.NearestOffer is { } offer) Say(RLM.Translate(offer.Giver), RLM.Translate(quests.HasHeardOf(offer) ? offer.questId : "quest_offer"), calls);
         else if (quests.IsCarWaitedFor) Say(RLM.Translate("assistant"), quests.MissingOnCar.Count > 0 ? RLM.TranslateInsert("race_parts_missing", MissingParts.Name(quests.MissingOnCar, most: 3)) : RLM.Translate("unfinished_waits"), home);
         else if (quests.NextByLevel is var (later, level)) Say(RLM.Translate("quest_none"), RLM.TranslateInsert2("quest_level", RLM.Translate(later.Giver), $"{level}"), icons[EObjective.WinRace]);
