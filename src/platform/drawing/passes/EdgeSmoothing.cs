@@ -155,7 +155,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<byte> Mean(Vector256<byte> a, Vector256<byte> b) => (a & b) + ((a ^ b) >>> 1);
 
-    /// <summary>Eight pixels of a row, along their edges: near by, and twice as wide where that stays between the brightnesses round here.</summary>
+    /// <summary>Eight pixels of a row, along their edges: near by, and twice as wide where that stays between the brightnesses round here. Thin gaps also spread to their sides.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<uint> Mixed(Vector256<int> x, int y)
     {
@@ -171,12 +171,20 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
         Vector256<float> longest = Vector256.Create(8f);
         along = Vector256.Min(Vector256.Max(along / scale, -longest), longest);
         upwards = Vector256.Min(Vector256.Max(upwards / scale, -longest), longest);
-        Vector256<float> isLevel = Vector256.GreaterThan(Vector256.Abs(along), Vector256.Abs(upwards));
+
+        // A gap between two panels is often narrower than a pixel, and would be a row of black dots.
+        Vector256<int> lying = Gap(First(level) + middle + Third(level), First(below) + down + Third(below), First(above) + up + Third(above));
+        Vector256<int> upright = Gap(down + middle + up, First(below) + First(level) + First(above), Third(below) + Third(level) + Third(above));
+        Vector256<float> isThin = Vector256.GreaterThan(Vector256.Max(lying, upright), Vector256.Create(30)).AsSingle(), isUpright = Vector256.GreaterThan(upright, lying).AsSingle();
+        along = Vector256.ConditionalSelect(isThin, Vector256.ConditionalSelect(isUpright, Vector256<float>.One, longest), along);
+        upwards = Vector256.ConditionalSelect(isThin, Vector256.ConditionalSelect(isUpright, longest, Vector256<float>.One), upwards);
+        Vector256<float> isLevel = Vector256.GreaterThan(Vector256.Abs(along), Vector256.Abs(upwards)), half = Vector256.Create(0.5f);
+        Vector256<float> aside = Vector256.ConditionalSelect(isThin, half & isUpright, along / 6), upOrDown = Vector256.ConditionalSelect(isThin, Vector256.AndNot(half, isUpright), upwards / 6);
 
         Vector256<float> atX = Vector256.ConvertToSingle(x), atY = Vector256.Create((float)y);
         var near = new Sum();
-        near.Add(Across(atX - along / 6, atY - upwards / 6, isLevel));
-        near.Add(Across(atX + along / 6, atY + upwards / 6, isLevel));
+        near.Add(Across(atX - aside, atY - upOrDown, isLevel));
+        near.Add(Across(atX + aside, atY + upOrDown, isLevel));
         Sum wide = near;
         wide.Add(Across(atX - along / 2, atY - upwards / 2, isLevel));
         wide.Add(Across(atX + along / 2, atY + upwards / 2, isLevel));
@@ -187,6 +195,10 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
         Vector256<uint> isTooFar = (Vector256.LessThan(reached, darkest) | Vector256.GreaterThan(reached, brightest)).AsUInt32();
         return Vector256.ConditionalSelect(isTooFar, Packed(near.Even >>> 1, near.Odd >>> 1), Packed(wide.Even >>> 2, wide.Odd >>> 2));
     }
+
+    /// <summary>How much darker it is than both beside it, and those must be alike.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<int> Gap(Vector256<int> line, Vector256<int> before, Vector256<int> after) => 2 * Vector256.Min(before, after) - Vector256.Max(before, after) - line;
 
     /// <summary>Red and blue, and green and opacity, with room to add some up.</summary>
     struct Sum
