@@ -56,6 +56,36 @@ public class DrivingTests
         Assert.InRange(drive.Car.speed, 15, 20);
     }
 
+    /// <summary>As it happens to whoever slides into a wall on the handbrake.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void WhoLosesARearWheelThatStoodStillDrivesOnWithTheOther(int wheel)
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Clerk);
+        drive.Run(1);
+        drive.Car.AllWheelColliders[wheel].Detach();
+
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.Run(6);
+        Assert.InRange(drive.Car.speed, 15, 60);
+    }
+
+    /// <summary>Without fuel, oil or water: one press of the handbrake, and he would never get home.</summary>
+    [Theory]
+    [InlineData(ECarID.Clerk, 0.04f)]
+    [InlineData(ECarID.Turnip, 0.1f)]
+    public void WhoStopsOnAHillWithAnExhaustedEngineStillGetsAway(ECarID id, float power)
+    {
+        using TestDrive drive = new TestDrive(slope: 10, ground: "sand").As(id);
+        drive.Car.Engine!.SetTorqueLimiter(power);
+        drive.Run(1);
+
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.Run(6);
+        Assert.InRange(drive.Car.speed, 6, 20);
+    }
+
     [Fact]
     public void ASaloonTakesItsTimeToHundredAndStopsWithinFortyFiveMeters()
     {

@@ -21,13 +21,20 @@ public sealed class GentleFoot : Component
     /// <summary>In newton metres at the axle. Backwards nobody races, however strong his engine is.</summary>
     public float enoughBackwards = 1950;
 
+    /// <summary>By speed in km/h, the share of its torque that an engine without fuel, oil or water keeps at least: whoever has stopped on a slope still gets home, at a walk.</summary>
+    public Curve limp = Curve.Through((0, 0.45f), (8, 0.3f), (14, 0));
+
     public void Init(bool active) => Enabled = active;
 
     internal void Step(Quorv_CarController car)
     {
-        // An engine that lacks fuel, oil or water spins no wheel, and needs all that the axles can do to get home.
-        if (car.Engine is not { torqueLimiter: 1 } engine || car.poweredAxles is not [{ IsBurningOut.Value: false } axle, ..]) return;
+        if (car.Engine is not { torqueLimiter: > 0 } engine || car.poweredAxles is not [{ IsBurningOut.Value: false } axle, ..]) return;
         float speed = MathF.Abs(car.speed);
+        if (engine.torqueLimiter < 1)
+        {
+            engine.multiplier *= MathF.Max(limp.Evaluate(speed) / engine.torqueLimiter, 1);
+            return;
+        }
         float enough = car.reversingNow ? enoughBackwards : GripOf(axle);
         float strongest = engine.maximumTorqueAsNM * car.currentGearRatio * car.differentialRatio;
         engine.multiplier *= (car.reversingNow ? doseBackwards : dose).Evaluate(speed) * MathF.Min(enough / strongest, 1) / axle.powerMultiplier;

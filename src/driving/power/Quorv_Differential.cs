@@ -47,6 +47,9 @@ public sealed class Quorv_Differential : Component
         if (overrideDifferential || !connectedAxle.IsAlive()) return;
         if (connectedAxle.leftWheelCollider is { } left) leftWheelRPM = MathF.Abs(left.WheelCollider.Rpm);
         if (connectedAxle.rightWheelCollider is { } right) rightWheelRPM = MathF.Abs(right.WheelCollider.Rpm);
+        // A wheel that has come off would still count as the one that holds, and leave the other without any torque.
+        if (connectedAxle.leftWheelCollider is { WheelCollider.Enabled: false }) leftWheelRPM = rightWheelRPM;
+        else if (connectedAxle.rightWheelCollider is { WheelCollider.Enabled: false }) rightWheelRPM = leftWheelRPM;
         MeasureSlip();
 
         producedTorqueAsNM = receivedTorqueAsNM * finalDriveRatio;
