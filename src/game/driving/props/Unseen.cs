@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Things are put up again like a set between two acts: when nobody looks.</summary>
+/// <summary>Things are put up again like a set between two acts: when nobody looks, and not in the middle of a race.</summary>
 static class Unseen
 {
     const float Near = 45, Far = 220, InPicture = 0.3f;
@@ -10,6 +10,7 @@ static class Unseen
 
     public static bool Is(Vector3 place, Stage stage)
     {
+        if (WorldState.GameMode == EGameMode.Racing) return false;
         if (stage.Drawing.Camera is not { } camera || !camera.IsAlive()) return true;
         Vector3 way = place - camera.Transform.Position;
         float distance = way.Length();
