@@ -5,7 +5,7 @@ namespace Kestrum.Tests;
 
 public class BackToRoadTests
 {
-    const float Looks = 2.5f, Side = 1.1f, Dearest = 25, Faces = 0.97f; // seconds until somebody steers again, metres, 14 degrees at most
+    const float Looks = 2.5f, Side = 1.1f, Dearest = 25, Sees = 12, Faces = 0.98f; // seconds until somebody steers again, metres, 11 degrees at most
 
     /// <summary>Wherever he left the road, he is back near there and looks along it, and whoever keeps his foot down and only looks up after a moment is still on it.</summary>
     [Theory]
@@ -48,7 +48,7 @@ public class BackToRoadTests
             RaceUtils.ReturnToTrack(race, car, line);
             float at = line.Find(car.position);
             if (MathF.Abs(along - at) > Dearest) crashes.Add($"{along:0} m, put to {at:0}");
-            if (Vector3.Dot(car.Transform.Forward, line.Forward(at)) < Faces) crashes.Add($"{along:0} m, put to {at:0}: turned away from the road");
+            if (Vector3.Dot(car.Transform.Forward, Vector3.Normalize(Middle(at + Sees) - Middle(at))) < Faces) crashes.Add($"{along:0} m, put to {at:0}: turned away from the road");
             for (float seconds = 0; seconds < Looks; seconds += Yard.Step)
             {
                 test.Run(1, Yard.Step);
@@ -59,6 +59,8 @@ public class BackToRoadTests
             }
         }
         Assert.True(crashes.Count == 0, string.Join('\n', crashes));
+
+        Vector3 Middle(float along) => line.Place(along, (line.RightRoom(along) - line.LeftRoom(along)) / 2);
     }
 
     [Fact]

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Along the street from a place on its line, and how far one gets that way without steering.</summary>
 public readonly record struct StraightAhead(Vector3 Way, float Free)
 {
-    const float Furthest = 24, Step = 2, Side = 1.3f, Around = 8; // metres
+    const float Furthest = 24, Step = 2, Side = 1.3f, Looks = 10; // metres
     const float Sways = 0.05f; // of the way: nobody drives as if by a ruler, and banked roads pull
     const float Widest = 6, Turn = 2; // degrees
 
@@ -21,10 +21,10 @@ public readonly record struct StraightAhead(Vector3 Way, float Free)
         return new StraightAhead(Turned(street, sum / count), best);
     }
 
-    /// <summary>As its kerbs lead: the line swings from one to the other.</summary>
+    /// <summary>As its kerbs lead from here on: the line swings from one to the other, and out of a corner the way behind him points at a house.</summary>
     static Vector3 Street(DrivingLine line, float along)
     {
-        Vector3 way = Middle(line, along + Around) - Middle(line, along - Around);
+        Vector3 way = Middle(line, along + Looks) - Middle(line, along);
         return Vector3.Normalize(way with { Y = 0 }) with { Y = line.Forward(along).Y };
     }
 
