@@ -315,9 +315,10 @@ public sealed class PlayerSeat(PlayerController player)
     /// <summary>Nobody steps into a wall, or through one.</summary>
     bool IsFree(CarView view, Vector3 place)
     {
-        Vector3 stands = place + Vector3.UnitY, way = stands - (view.Seats.seats[player.state.seatIndex].seat.Position + SitsUp * Vector3.UnitY);
+        Vector3 stands = place + Vector3.UnitY, way = view.Seats.seats[player.state.seatIndex].seat.Position + SitsUp * Vector3.UnitY - stands;
         var solid = new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: view.Object);
         return player.Stage.Physics.OverlapSphere(stands, RoomToStand, solid, PlayerController.OverlapsBuffer) == 0
-            && !player.Stage.Physics.Ray(stands - way, way / way.Length(), way.Length(), solid, out _);
+            // What rides on a seat behind him is not in his way.
+            && (!player.Stage.Physics.Ray(stands, way / way.Length(), way.Length(), solid, out Hit wall) || wall.Object.IsWithin(view.visibleRoot));
     }
 }
