@@ -197,8 +197,9 @@ sealed class Intent(PlayerController player)
         if (car.trunk is { } trunk && trunk.IsAround(from, way, out float distance) && distance <= Reach && !(touched?.Hit.Distance > Reach))
         {
             var hit = new Hit(trunk.room, touched?.Hit.Point ?? from + way * distance, -way, distance);
-            // Whoever brings luggage to an open trunk means that, whether he looks at the lid, the lights or what lies in it.
-            if (trunk.room.Enabled && player.Hands.HoldsLuggage) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
+            // Whoever brings luggage to a trunk means that, whether he looks at the lid, the lights or what lies in it. A shut one he opens first.
+            if (player.Hands.HoldsLuggage && trunk.room.Enabled) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
+            else if (player.Hands.HoldsLuggage && car.Doors.TrunkDoor is { Flags.IsInstalled: true } shut && touched is { Hit.Point: var there } && trunk.IsAt(there)) candidates.Add(new Candidate(shut, hit, 0, IsSure: true));
             // The parts of a running car are all one to the eye, but its trunk can be opened. Whoever may get in must look at that itself, and not at the roof above.
             if (car is { State.engineRunning: true, Doors.TrunkDoor: { Flags.IsInstalled: true } lid } && (!player.state.flags.CanEnterCar || touched is { Hit.Point: var point } && trunk.IsAt(point))) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
         }

@@ -19,7 +19,8 @@ public sealed class ParkedCarPin : CanvasComponent, ILateFrame
     {
         bool isAway = !WorldState.IsDialogue && !WorldState.HasSomethingToSee && Stage.Drawing.Camera != null
             && world is { player: { IsInWorkshop: false, state.flags.IsInCar: false } player, mainCarView: { State.isInsideGarage: false } car }
-            && (car.Transform.Position - player.Transform.Position).XZDistance2() > Beside * Beside;
+            && (car.Transform.Position - player.Transform.Position).XZDistance2() > Beside * Beside
+            && world.questSystem?.pathTargetPoint1?.Object.IsWithin(car.Object) != true; // then the job's mark hangs there
         if (isAway) pin.Show(Stage.Drawing.Camera!, panels, world.mainCarView!.Transform.Position + OverRoof * Vector3.UnitY, icon, "", waitsAtBorder: true);
         else pin.Hide();
     }
