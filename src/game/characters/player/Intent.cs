@@ -136,7 +136,8 @@ sealed class Intent(PlayerController player)
         {
             if (collider.Object.GetUpwards<Entity>() is not { } found || found == player.state.entHeldMain) continue;
             Entity thing = sight.MeantBy(found);
-            if (thing is CarBase or HeroEntity or CarPartGhost) continue;
+            // Whoever stands beside his car means to get in, unless he points at the crate on its seat.
+            if (thing is CarBase or HeroEntity or CarPartGhost || thing.Object.Get<TrunkItem>() is { isInTrunk: true }) continue;
             if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
             else if (isOpenToAll && IsWorthwhile(thing, way)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } ? Unmarked : Unasked);
         }
