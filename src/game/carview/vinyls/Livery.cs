@@ -53,8 +53,8 @@ public sealed class Livery : Component, IChecked
             Add(one, one.side, one.at);
             if (one.onBothSides) Add(one, one.side == DecalPoint.Left ? DecalPoint.Right : DecalPoint.Left, one.at with { X = -one.at.X });
         }
-        // Together they would hold up a loading screen: first the picture that they lie in.
-        foreach (Action step in (Action[])[paint.Begin, () => paint.Stick([.. found.Take(1)]), () => paint.Stick([.. found])])
+        // Together they would hold up a loading screen: first the picture that they lie in, then its smaller sizes, for which a driver makes a shader.
+        foreach (Action step in (Action[])[paint.Begin, paint.Finish, () => paint.Stick([.. found.Take(1)]), () => paint.Stick([.. found])])
         {
             do await Stage.Tasks.NextFrame();
             while (lastDrawn == Stage.Clock.Frame);

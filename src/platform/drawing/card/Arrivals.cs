@@ -23,6 +23,7 @@ sealed class Arrivals
     Gpu? card;
     RoomAhead? room;
     Texture? wanted;
+    Task? decodingSet;
     Task decoding = Task.CompletedTask, roomReady = Task.CompletedTask;
     long roomLeft;
 
@@ -77,11 +78,6 @@ sealed class Arrivals
         }
         coming.ExceptWith(leftOut);
         if (!isWanted()) return [];
-        await Parallel.ForEachAsync(newSets.SelectMany(static set => set.Pictures), decoders, (picture, _) =>
-        {
-            DecodeWhole(picture, TextureBinder.Details);
-            return ValueTask.CompletedTask;
-        });
         await Parallel.ForEachAsync(newMeshes, decoders, static (mesh, token) =>
         {
             if (mesh.IsGathered) _ = mesh.Mesh.Facets;
@@ -184,11 +180,20 @@ sealed class Arrivals
             }
             else if (sets.TryPeek(out TextureSet? set))
             {
-                if (SpareMemory.IsSeparate && !room.IsReady(set.Pictures.Sum(static one => one.BytesAhead) / (gpu.Textures.Saves ? 4 : 1))) return;
+                if (set.OnCard == null && !IsReady(set, room)) return;
                 gpu.Textures.Bind(sets.Dequeue());
             }
         }
         while (!IsDone && (roomLeft > 0 || SpareMemory.IsSeparate) && drawing.HasTime(start));
+    }
+
+    /// <summary>Its pictures are decoded only when it is their turn: those that lie in two sets are gone with the first.</summary>
+    bool IsReady(TextureSet set, RoomAhead room)
+    {
+        decodingSet ??= Task.Run(() => Parallel.ForEach(set.Pictures, picture => DecodeWhole(picture, TextureBinder.Details)));
+        if (!decodingSet.IsCompleted || SpareMemory.IsSeparate && !room.IsReady(set.Pictures.Sum(static one => one.BytesAhead) / (card!.Textures.Saves ? 4 : 1))) return false;
+        decodingSet = null;
+        return true;
     }
 
     /// <summary>

@@ -58,7 +58,7 @@ public sealed unsafe partial class TexturePainter
     }
 
     /// <summary>After many changes to its parts, all of it is seen from afar as well.</summary>
-    public void Finish(RenderTexture texture) => texture.OnCard?.HasOldLevels = true;
+    public void Finish(RenderTexture texture) => texture.OnCard?.RenewLevels();
 
     static void BlendOver(GL gl)
     {
