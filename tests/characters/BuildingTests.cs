@@ -149,16 +149,55 @@ public sealed class BuildingTests : IDisposable
     [InlineData("fender fl", 1.6f, 1.3f, true)]
     [InlineData("trunk", 0.4f, -6.5f, false)]
     [InlineData("windshield", 0.5f, 6, false)]
+    [InlineData("wheel fl", -0.3f, 3, true)] // the nose is between
     public void WhoeverSeesWhereItGoesReadsWhyNoKeyFitsItYet(string id, float x, float z, bool isAcross)
     {
         MainCarPart part = assembler.GetCurrentPart(id)!;
         player.Hands.PutIntoHand(part);
         assembler.SetUninstalled(id);
         part.ghost.ShowPossible(toggleOriginal: false);
+        part.Flags.isBalanced = true;
         player.SetPoint(new Vector3(x, 0, z), Quaternion.Identity);
         player.Head.FocusOn(part.ghost.Transform, 20);
         Run(90);
         Assert.Equal((ECommand.None, true, isAcross), (player.state.mainCommand, player.state.isTooFar, player.state.isAcross));
+    }
+
+    [Fact]
+    public void OneLongPressFitsAPartAndTightensIt()
+    {
+        (GameWorld.Self.ds = new DataService(new SaveFolder(""))).GetOrLoad<SkilledHands>().knownByHeart = ["light"];
+        test.Stage.Content.Template("workshop/props/wrench").Spawn<Wrench>();
+        MainCarPart lamp = assembler.GetCurrentPart("light fl")!;
+        player.Hands.PutIntoHand(lamp);
+        assembler.SetUninstalled("light fl");
+        lamp.ghost.ShowPossible(toggleOriginal: false);
+        StandBefore(lamp.ghost.Transform);
+        Hold(true);
+        Run(20);
+        Assert.False(assembler.IsAssembledPlaceID("light fl"));
+        Run(100);
+        Hold(false);
+        Assert.True(assembler.IsAssembledPlaceID("light fl"));
+    }
+
+    [Fact]
+    public void WhoeverReachesForSomethingOnHisWayGetsItWhenHeArrives()
+    {
+        MainCarPart lamp = assembler.GetCurrentPart("light fl")!;
+        assembler.SetUninstalled("light fl");
+        lamp.SetUninstalledState();
+        lamp.heldPart.PlaceAsDetached(new Vector3(-6, 0.3f, 0), Quaternion.Identity);
+        player.SetPoint(new Vector3(-2.4f, 0, 0), Quaternion.Identity);
+        player.Head.FocusOn(lamp.Transform, 20);
+        Run(90);
+        Assert.True(player.state.isTooFar);
+        player.OnMainCommandInput();
+        Run(10);
+        Assert.Null(player.state.HeldPart);
+        player.Legs.OnMoveInput(0.4f * Vector2.UnitY);
+        Run(60);
+        Assert.Same(lamp, player.state.HeldPart);
     }
 
     [Fact]

@@ -8,6 +8,9 @@ sealed class LineOfSight(PlayerController player)
     /// <summary>From the middle of a car: so far he reaches over it from beside it, and not to its other side.</summary>
     const float OverCar = 0.4f;
 
+    /// <summary>In meters: so far within a car's side somebody still stands beside its wheels.</summary>
+    const float Shoulder = 0.1f;
+
     readonly Hit[] hits = new Hit[32];
     readonly OpenFrames frames = new();
     readonly List<MeshView> views = new(64);
@@ -86,6 +89,8 @@ sealed class LineOfSight(PlayerController player)
         if (part != null && player.assembler?.Container.partsConfig.belowHood.Contains(part.PlaceID) == true) return false;
         if (player.car is not { protectCollider.Size: var size } car) return false;
         (from, place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(place));
+        // Wheels are hung on from beside them, and not through the hood.
+        if (part is { Flags.isWheel: true }) return from.X * MathF.Sign(place.X) < size.X / 2 - Shoulder;
         return MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 + beyond && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
     }
 

@@ -135,6 +135,8 @@ public sealed class PlayerBuilding(PlayerController player)
         player.car?.springs.Push(part.Transform.Position, part.weight);
         if (!part.Flags.IsInstalled) yield break;
         player.ExpectTap();
+        // Whoever keeps the key down wants it tight as well.
+        if (player.HoldsMain && player.state.entLookAt == part && IsLoose(part)) player.QueueCommand(ECommand.EnterScrewing);
         if (part is not CarPartWithScrews { ScrewsCount: > 0 } && !part.Flags.IsMusic) Praise();
         part.ForceOutlineFitted();
         yield return Wait.Seconds(SecondsOfPride);

@@ -5,7 +5,7 @@ public sealed partial class PlayerController
     /// <summary>In meters: from there, too, the other side is nearer than a step closer.</summary>
     const float PastItsEnds = 1.2f;
 
-    const float RemembersPress = 1;
+    const float RemembersPress = 1, RemembersReach = 1.5f;
 
     /// <summary>In meters: what he sees there belongs to getting in.</summary>
     const float RoundSeat = 1;
@@ -20,6 +20,9 @@ public sealed partial class PlayerController
 
     double? pressedOnWay;
     double tapsUntil;
+
+    /// <summary>Whoever reaches for something on his way there need not press again when he arrives.</summary>
+    (Entity? Thing, double Until) reachedFor;
 
     bool TapsOn => Stage.Clock.RealSeconds < tapsUntil;
 
@@ -41,6 +44,7 @@ public sealed partial class PlayerController
         }
         if (TapsOn) tapsUntil = Math.Max(tapsUntil, Stage.Clock.RealSeconds + TapsAway);
         state.wasRefused |= state.isTooFar || state is { mainCommand: ECommand.None, mainNeed: not null };
+        reachedFor = state.isTooFar ? (state.entLookAt, Stage.Clock.RealSeconds + RemembersReach) : default;
         QueueCommand(state.mainCommand);
     }
 
@@ -116,6 +120,9 @@ public sealed partial class PlayerController
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
+        if (reachedFor.Thing == null || reachedFor.Thing != state.entLookAt || rule.Main is not (ECommand.Grab or ECommand.Install)) return;
+        if (Stage.Clock.RealSeconds < reachedFor.Until) QueueCommand(rule.Main);
+        reachedFor = default;
     }
 
     /// <summary>What is marked beside his car, or far from its seat, is what he means, though he may have to step closer.</summary>
