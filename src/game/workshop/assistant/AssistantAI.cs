@@ -177,7 +177,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         for (int i = 0; i < WaysAside; i++)
         {
             (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysAside);
-            if (!home!.floor.FindNearest(Transform.Position + new Vector3(x, 0, z) * StepsAside, 0.3f, out Vector3 free)) continue;
+            if (!home!.floor.FindNearest(Transform.Position + new Vector3(x, 0, z) * StepsAside, 0.3f, out Vector3 free) || !FreeFloor.HasRoomToStand(free, Stage.Physics)) continue;
             float far = MathF.Min(ToLine(free, player.Position, ahead), ToLine(free, player.Position, car));
             if (far > farthest) (best, farthest) = (free, far);
         }
