@@ -74,6 +74,7 @@ public class MainCarPart : CarPart, ICarPart
     /// <summary>Takes it off the car and leaves it where it is; the caller puts it somewhere.</summary>
     public virtual void SetUninstalledState()
     {
+        Stage.Tweens.Kill(Object);
         (Flags.IsAnimatingAssemble, Flags.IsInstalled) = (false, false);
         Object.SetParent(null);
         heldPart.SetLayer(Layer.CarPart);

@@ -11,8 +11,14 @@ public sealed class PlayerBuilding(PlayerController player)
     /// <summary>After so many bolts he needs half the time for one, and never less.</summary>
     const float BoltsToLearn = 50, Quickest = 0.5f;
 
+    /// <summary>Whoever stays at one part finds his rhythm: each of its bolts takes so much of the time of the one before.</summary>
+    const float Rhythm = 0.85f;
+
     /// <summary>In seconds: between the bolts of a part whose like he has done before, and what one takes of a beginner's time.</summary>
     const float NextByHeart = 0.13f, ShareByHeart = 0.4f;
+
+    const int WheelTurns = 3;
+    const float SecondsOfSpin = 2.6f, HandsOff = 0.7f;
 
     /// <summary>From here on he hears how many parts are left.</summary>
     const int LastStretch = 15;
@@ -23,6 +29,7 @@ public sealed class PlayerBuilding(PlayerController player)
     static readonly string[] sides = [" fl", " fr", " rl", " rr", " l", " r", " front", " back", " rear"];
 
     double tightensUntil;
+    int boltsInARow;
 
     internal FitHelp? fitHelp;
 
@@ -61,7 +68,7 @@ public sealed class PlayerBuilding(PlayerController player)
         player.state.IsHolding(out Wrench? wrench);
         if (screw.isInstalled || wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
 
-        screw.ShareOfTime = ShareOfTime;
+        screw.ShareOfTime = ShareOfTime * MathF.Pow(Rhythm, boltsInARow++);
         player.assembler!.Bolts.ScrewBolt(part, screw, true);
         player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
         wrench?.Turn(screw, part);
@@ -72,8 +79,10 @@ public sealed class PlayerBuilding(PlayerController player)
     }
 
     /// <summary>One word for a part that is done. Near the end it is how many are left.</summary>
-    public void Praise()
+    public void Praise(MainCarPart part)
     {
+        // Nobody can resist giving it a push, as long as it hangs in the air.
+        if (part.Flags.isWheel && player.car is { IsLifted: true }) part.Transform.TurnBy(new Vector3(360 * WheelTurns, 0, 0), SecondsOfSpin).With(Ease.OutCubic).After(HandsOff);
         int left = player.assembler is { Container: { carData.assembledFirstTime: false } car } && !WorldState.WorksForCustomer ? car.totalCount - car.installedCount : 0;
         if (left is > 0 and <= LastStretch) SmallPraise.Say("praise_left", left, 1 + (LastStretch - left) * HigherEach);
         else SmallPraise.Say("praise_tight");
@@ -131,13 +140,13 @@ public sealed class PlayerBuilding(PlayerController player)
     IEnumerator<Wait> ClickIn(MainCarPart part)
     {
         yield return Wait.Seconds(SecondsOfFlight);
-        player.world.asmSounds?.PlayCarPartInstalled();
+        player.world.asmSounds?.PlayCarPartInstalled(part.PlaceID, part.Transform.Position);
         player.car?.springs.Push(part.Transform.Position, part.weight);
         if (!part.Flags.IsInstalled) yield break;
         player.ExpectTap();
         // Whoever keeps the key down wants it tight as well.
         if (player.HoldsMain && player.state.entLookAt == part && IsLoose(part)) player.QueueCommand(ECommand.EnterScrewing);
-        if (part is not CarPartWithScrews { ScrewsCount: > 0 } && !part.Flags.IsMusic) Praise();
+        if (part is not CarPartWithScrews { ScrewsCount: > 0 } && !part.Flags.IsMusic) Praise(part);
         part.ForceOutlineFitted();
         yield return Wait.Seconds(SecondsOfPride);
         part.ForceOutlineOff();
@@ -162,6 +171,7 @@ public sealed class PlayerBuilding(PlayerController player)
     void CommandEnterScrewing()
     {
         if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null || player.Stage.Clock.Seconds < tightensUntil) return;
+        boltsInARow = 0;
         if (KnownByHeart.Contains(KindOf(part)) && (player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt)) player.StartRoutine(TightenByHeart(part, player.assembler));
         else if (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt()) player.sm?.EnterOnNewLayer<StateAtBolts>();
     }
@@ -186,7 +196,7 @@ public sealed class PlayerBuilding(PlayerController player)
             yield return Wait.Seconds(NextByHeart);
         }
         player.ExpectTap();
-        if (assembler.IsFullInstalledPlaceID(part.PlaceID)) Praise();
+        if (assembler.IsFullInstalledPlaceID(part.PlaceID)) Praise(part);
     }
 
     internal Need? NeededToFit()

@@ -11,6 +11,9 @@ public sealed class AssemblingSoundsPlayer : Component
     /// <summary>The last word of a bolt: small ones click, large ones crack. From small to large.</summary>
     public BoltSound[] boltSounds = [];
 
+    /// <summary>Glass, sheet metal and a seat do not sound alike when they come to rest on a car.</summary>
+    public PartSound[] partSounds = [];
+
     const float BetweenDoors = 0.04f, OneOfMany = 0.45f;
 
     PlayingSound? _liftSound;
@@ -40,6 +43,15 @@ public sealed class AssemblingSoundsPlayer : Component
     public void PlayPurchased() => Play(purchaseSound);
     public void PlayNozzleInserted() => Play(nozzleInserted);
     public void PlayCarPartInstalled() => PlayOneOf(installSounds);
+
+    public void PlayCarPartInstalled(string placeId, Vector3 place)
+    {
+        PlayCarPartInstalled();
+        foreach (PartSound kind in partSounds)
+            if (Array.Exists(kind.places, placeId.StartsWith))
+                SoundManager.Inst?.PlayAt(kind.sound, place);
+    }
+
     public void PlayCarPartDetached() => PlayOneOf(detachedSounds);
     public void PlayInstalled3() => Play(instalSound3);
     public void PlayLanded(bool isHeavy, Vector3 place) => SoundManager.Inst?.PlayAt(isHeavy || installSounds.Count == 0 ? instalSound3 : installSounds[Random.Shared.Next(installSounds.Count)], place);
@@ -114,5 +126,13 @@ public sealed class BoltSound
 {
     /// <summary>In millimetres across its head.</summary>
     public float upTo;
+    public SoundID sound = null!;
+}
+
+[Authored]
+public sealed class PartSound
+{
+    /// <summary>How the names of its places begin.</summary>
+    public string[] places = [];
     public SoundID sound = null!;
 }

@@ -103,7 +103,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     {
         yield return Wait.Seconds(AfterLastBolt);
         if (!_active) yield break;
-        player.Building.Praise();
+        player.Building.Praise(_carPart!);
         yield return Wait.Seconds(Enjoys * player.Building.ShareOfTime);
         ReturnFromState();
     }
