@@ -32,6 +32,17 @@ public class FieldTests
         Assert.Empty(hits);
     }
 
+    /// <summary>One of them was turned in the first corner, with the others close behind him.</summary>
+    [Theory]
+    [InlineData(90)]
+    [InlineData(130)]
+    [InlineData(-160)]
+    public void WhoeverStandsAcrossTheRoadHoldsNobodyUpForLong(int degrees)
+    {
+        using var field = new Field("harbor", ECarID.Clerk, behind: 1);
+        Assert.InRange(field.SecondsUntilAllDriveOn(degrees), 0, 4.5f);
+    }
+
     [Fact]
     public void ParkedCarsStayOnSteepStreets()
     {
@@ -133,6 +144,29 @@ public class FieldTests
                 }
             }
             return passed.All(way => way >= line.Length * length - 3);
+        }
+
+        /// <summary>After the first of them was turned in the first corner.</summary>
+        public float SecondsUntilAllDriveOn(int degrees)
+        {
+            const float corner = 1 / 40f, drives = 20 / 3.6f, longest = 15; // one over metres, m/s, seconds
+            Quorv_AI first;
+            do
+            {
+                Run(Yard.Step);
+                first = Cars.MaxBy(car => line.Ahead(Cars[0].Where.Along, car.Where.Along))!;
+            }
+            while (MathF.Abs(line.Bend(first.Where.Along)) < corner);
+            Transform turned = first.Where.Car.Transform;
+            turned.SetPose(turned.Position, turned.Rotation * Angles.ToRotation(new Vector3(0, degrees, 0)));
+            first.Where.Car.RB.Velocity = Vector3.Zero;
+            float last = 0;
+            for (float seconds = 0; seconds < longest && seconds < last + 3; seconds += Yard.Step)
+            {
+                Run(Yard.Step);
+                if (Cars.Exists(car => car.Where.Speed < drives)) last = seconds;
+            }
+            return last;
         }
 
         public void Dispose() => test.Dispose();

@@ -5,6 +5,8 @@ public sealed class CarsOnLine(DrivingLine line)
 {
     public sealed class Place(Quorv_CarController car)
     {
+        public const float Length = 4.4f, Width = 1.85f;
+
         public Quorv_CarController Car { get; } = car;
 
         /// <summary>Metres, as the <see cref="DrivingLine"/> counts them; metres a second along it and to its right.</summary>
@@ -12,8 +14,13 @@ public sealed class CarsOnLine(DrivingLine line)
         public float Aside { get; internal set; }
         public float Speed { get; internal set; }
         public float Drift { get; internal set; }
+
+        /// <summary>Metres of the road that he takes up from side to side: whoever was turned stands across it.</summary>
+        public float Across { get; internal set; } = Width;
         internal bool HasLooked;
     }
+
+    const float Drifts = 0.4f; // of a right angle: as far as a car slides in a bend
 
     readonly List<Place> cars = new(4);
 
@@ -52,5 +59,7 @@ public sealed class CarsOnLine(DrivingLine line)
         Vector3 velocity = place.Car.RB.Velocity;
         place.Speed = Vector3.Dot(velocity, line.Forward(place.Along));
         place.Drift = Vector3.Dot(velocity, line.Right(place.Along));
+        float turned = MathF.Abs(Vector3.Dot(place.Car.Transform.Forward, line.Right(place.Along)));
+        place.Across = float.Lerp(Place.Width, Place.Length, MathF.Max(turned - Drifts, 0) / (1 - Drifts));
     }
 }

@@ -11,9 +11,11 @@ public sealed partial class Quorv_AI
     const float GentleBrakes = 5; // m/s²
     const float Corner = 1 / 60f, Before = 45, Covers = 1.7f; // one over metres, metres
     const float Threat = 0.6f, ThreatBehind = 26; // m/s, metres
+    const float RoomToTurn = 3, GoesRound = 3; // metres, m/s
 
     float aside, goal, moving, besideFor;
     int untilThought;
+    bool goesRound;
 
     /// <summary>Nobody was near enough to push him, or to make him drive elsewhere.</summary>
     bool isAlone = true;
@@ -27,7 +29,7 @@ public sealed partial class Quorv_AI
             goal = Think();
             Signal();
         }
-        float quickest = me.Speed < Slow ? SlowMove : Math.Clamp(me.Speed * 0.14f, SlowMove, QuickestMove);
+        float quickest = me.Speed < Stands ? QuickestMove : me.Speed < Slow ? SlowMove : Math.Clamp(me.Speed * 0.14f, SlowMove, QuickestMove);
         float wished = Math.Clamp((goal - aside) * 1.6f, -quickest, quickest);
         moving = Smooth.Towards(moving, wished, 4 * seconds);
         aside += moving * seconds;
@@ -55,7 +57,7 @@ public sealed partial class Quorv_AI
         float left = float.MaxValue, right = float.MaxValue;
         for (int i = 0; i < 5; i++)
         {
-            float along = me.Along + i * (3 + speed * 0.35f);
+            float along = me.Along + i * (1.5f + MathF.Min(speed / 2, 1.5f) + speed * 0.35f);
             left = MathF.Min(left, line.LeftRoom(along));
             right = MathF.Min(right, line.RightRoom(along));
         }
@@ -66,15 +68,15 @@ public sealed partial class Quorv_AI
     float Cost(float side, float liked)
     {
         float cost = 0.35f * MathF.Abs(side - liked) + 0.3f * MathF.Abs(side - goal) + CostOfThings(side);
-        float need = CarWidth + habits.distance;
         foreach (CarsOnLine.Place other in road.Cars)
         {
             if (other == me) continue;
+            float need = (CarWidth + other.Across) / 2 + habits.distance;
             float ahead = line.Ahead(me.Along, other.Along), faster = me.Speed - other.Speed;
             if (ahead < -FurthestBehind || ahead > CarLength + 12 + MathF.Max(faster, 2) * Horizon) continue;
             isAlone = false;
             float his = other.Aside + Math.Clamp(other.Drift, -2, 2) * 0.5f, tight = need - MathF.Abs(side - his);
-            if (MathF.Abs(ahead) < Beside)
+            if (MathF.Abs(ahead) < Beside && !(ahead > CarWidth && MathF.Abs(other.Speed) < Stands))
             {
                 if (tight > 0) cost += 30 * tight;
                 // The other side of him is out of reach.
@@ -83,6 +85,7 @@ public sealed partial class Quorv_AI
             else if (tight <= 0) continue;
             else if (ahead > 0)
             {
+                if (MathF.Abs(other.Speed) < Stands) cost += 8 * tight;
                 float wouldBe = SpeedForBends - other.Speed;
                 if (faster > 0.5f) cost += 8 * tight / need * Math.Clamp(1.3f - (ahead - CarLength) / (faster * Horizon), 0, 1);
                 if (wouldBe > habits.patience / 3.6f) cost += 2.2f * tight / need;
@@ -118,15 +121,21 @@ public sealed partial class Quorv_AI
     float SpeedBehind()
     {
         float least = float.MaxValue;
+        goesRound = false;
         foreach (CarsOnLine.Place other in road.Cars)
         {
             if (other == me) continue;
             float ahead = line.Ahead(me.Along, other.Along);
             if (ahead is <= 1.5f or > 70) continue;
-            float apart = MathF.Min(MathF.Abs(me.Aside - other.Aside), MathF.Abs(aside - other.Aside) + 0.6f);
-            if (apart > CarWidth + 0.3f) continue;
-            float free = ahead - CarLength - 0.8f - MathF.Max(me.Speed, 0) * 0.06f, his = MathF.Max(other.Speed, 0);
-            least = MathF.Min(least, free <= 0 ? MathF.Max(his - 1.5f, 0) : MathF.Sqrt(his * his + 2 * BendSpeeds.FirmBrakes * braking * free));
+            float apart = MathF.Min(MathF.Abs(me.Aside - other.Aside), MathF.Abs(aside - other.Aside) + 0.6f), need = (CarWidth + other.Across) / 2 + 0.3f;
+            if (apart > need) continue;
+            bool stands = MathF.Abs(other.Speed) < Stands;
+            float free = ahead - CarLength - (stands ? RoomToTurn : 0.8f) - MathF.Max(me.Speed, 0) * 0.06f, his = MathF.Max(other.Speed, 0);
+            // Where there is too little, he pushes past in the end.
+            bool hasRoom = stands && (MathF.Abs(goal - other.Aside) > need - 0.2f || lostFor > UntilPushes);
+            float slowest = hasRoom ? GoesRound : MathF.Max(his - 1.5f, 0);
+            goesRound |= hasRoom && free <= 0;
+            least = MathF.Min(least, free <= 0 ? slowest : MathF.Max(MathF.Sqrt(his * his + 2 * BendSpeeds.FirmBrakes * braking * free), slowest));
         }
         return least;
     }

@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
-    const float Wheelbase = 2.6f, CarLength = 4.4f, CarWidth = 1.85f;
+    const float Wheelbase = 2.6f, CarLength = CarsOnLine.Place.Length, CarWidth = CarsOnLine.Place.Width;
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
     const float GentleFoot = 0.45f, QuickFoot = 7; // the second one a second
     const float CarefulInBends = 1.1f, CarefulOnBrakes = 0.35f, LiftsEarlier = 1.5f, PressesFor = 8; // for whoever has no skill at all; the last two in seconds
@@ -73,7 +73,8 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         float degrees = MathF.Atan(Wheelbase * arc) * Degrees * (1.3f + kmh * 0.022f) - Math.Clamp(error, -3, 3) * 0.9f + drifted * 0.4f;
         float furthest = car.FrontAxle!.maxSteerAngle * car.Inputs!.steeringCurve.Evaluate(kmh);
         wheel = Smooth.Towards(wheel, Math.Clamp(degrees / furthest, -1, 1), 6 * seconds);
-        wishes.steerInput = wheel;
+        if (goesRound) Swing(RightOf(WayRound), SwingsBy, seconds);
+        wishes.steerInput = car.speed < -Stands * 3.6f ? -wheel : wheel;
     }
 
     /// <summary>In metres a second.</summary>

@@ -5,7 +5,8 @@ public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float Fresh = 0.1f, Keener = 0.02f, FarOff = 120, UntilSettled = 20, UntilSeen = 0.2f; // of their skill twice, metres, seconds, of the race
     const float Hurries = 0.1f, MostHurried = 0.25f; // of their skill, for each second that they would be late
-    const float DisplaysCome = 0.25f; // seconds
+    const float DisplaysCome = 0.25f, UntilLostUnseen = 3; // seconds
+    const float Behind = 40; // metres: small in a mirror
 
     [Handed] readonly GameWorld world = null!;
     readonly HashSet<RivalData> met = [];
@@ -183,11 +184,17 @@ public sealed class RaceDirector : Component, IPhysicsStep
     /// <summary>By how much he would miss the time that he must not fall behind.</summary>
     static float SecondsLate(RaceCarAiView rival, float elapsed, float done) => rival.Latest > 0 && done > UntilSeen ? MathF.Max(elapsed / done - rival.Latest, 0) : 0;
 
-    /// <summary>Whoever does not get back by himself is put where he left the road.</summary>
+    /// <summary>Whoever does not get back by himself is put where he left the road, and sooner when nobody looks.</summary>
     void Help(RaceCarAiView rival)
     {
-        if (rival.Driver is not { Enabled: true, IsLost: true } driver) return;
+        if (rival.Driver is not { Enabled: true } driver || driver.LostFor < (IsSeen(rival) ? Quorv_AI.UntilLost : UntilLostUnseen)) return;
         RaceUtils.ReturnToTrack(Race!, rival, Setup!.Line);
         driver.IsFound();
+    }
+
+    bool IsSeen(RaceCarAiView rival)
+    {
+        Vector3 to = rival.position - Race!.playerRaceCar.position;
+        return to.XZDistance2() < Behind * Behind || Stage.Drawing.Camera is { } camera && Vector3.Dot(to, camera.Transform.Forward) > 0;
     }
 }
