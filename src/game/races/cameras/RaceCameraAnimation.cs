@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
 {
     const string Start = "Start", Finish = "Finish";
+    static readonly Vector3 middle = new(0, 0.7f, 0); // of a car, in metres
     static readonly string[] known = ["Event_Prepare_1", "Event_Prepare_2", "Event_End", "Event_Finish_1", "Event_Finish_2", "Event_Finish_End", "Event_Num3", "Event_Num2", "Event_Num1"];
 
     public VirtualCamera camera = null!;
@@ -56,6 +57,11 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
         TellDue();
     }
 
+    protected override void OnDisabled()
+    {
+        if (Around != null) Stage.Drawing.ClearWay = null;
+    }
+
     void Play(string name, Action<string> tell)
     {
         (this.tell, time, flight, leg) = (tell, 0, flights[name], -1);
@@ -88,6 +94,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
         Vector3 place = mirror * Vector3.Lerp(from.position, to.position, share), goal = mirror * Vector3.Lerp(from.lookAt, to.lookAt, share);
         camera.Transform.SetLocalPose(place, Angles.LookAlong(goal - place));
         camera.FieldOfView = float.Lerp(from.fieldOfView, to.fieldOfView, share);
+        if (Around != null) Stage.Drawing.ClearWay = (camera.Transform.Position, Transform.PointToWorld(middle));
     }
 
     /// <summary>How much of the car is seen from a key to the next cut: parked cars and walls stand close to a street.</summary>

@@ -101,6 +101,7 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
         Vector3 way = Player.Head - view.Transform.Position;
         view.Transform.Rotation = Angles.LookAlong(way);
         view.FieldOfView = Math.Clamp(2 * MathF.Atan(Shown / way.Length()) * 180 / MathF.PI, 10, 50);
+        Stage.Drawing.ClearWay = (view.Transform.Position, Player.Head);
     }
 
     static Vector3 Inwards(DrivingLine line, Vector3 place) => line.Right(line.Length - 1) * -MathF.Sign(line.Aside(place, line.Length - 1));
