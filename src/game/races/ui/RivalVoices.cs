@@ -11,6 +11,9 @@ public sealed class RivalVoices : Component, IEveryFrame
     public Label speaker = null!, words = null!;
     public float shownFor = 3.6f;
 
+    /// <summary>From the seat the dashboard lies where the others drive for who looks from outside, and the mirror hangs above it.</summary>
+    [Authored] Vector2 lowerFromSeat;
+
     readonly Lips lips = new();
 
     [Handed] readonly GameWorld world = null!;
@@ -20,6 +23,7 @@ public sealed class RivalVoices : Component, IEveryFrame
     Routine? speaking;
     double next;
     int place;
+    bool isLow;
 
     public void Listen(RaceDataContainer heard)
     {
@@ -48,6 +52,10 @@ public sealed class RivalVoices : Component, IEveryFrame
     {
         lips.Advance(seconds);
         if (lips.IsSpeaking) mouth?.Follow(lips.Text, lips.Letter);
+        bool low = SeatDisplay.IsFromSeat(world) && Stage.Input.Device != InputDevice.Touch;
+        if (low == isLow) return;
+        isLow = low;
+        bubble.Get<Rect>()!.Position += low ? lowerFromSeat : -lowerFromSeat;
     }
 
     void OnPlaceChanged()
