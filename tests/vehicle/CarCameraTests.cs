@@ -199,6 +199,21 @@ public class CarCameraTests
     }
 
     [Fact]
+    public void WhoeverIsTakenOutOfAFastDriveSeesHisCarFromBehind()
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out Quorv_Camera camera);
+        drive.Car.RB.Velocity = drive.Car.Transform.Forward * 30;
+        drive.Run(0.1f);
+        for (float heading = 0; heading < 360; heading += 20)
+        {
+            Quorv.Transport(drive.Car, new Vector3(0, 0.3f, 0), Angles.ToRotation(new Vector3(1, heading, 0)));
+            camera.SetTarget(drive.Car);
+            Assert.InRange(Vector3.Dot(lens.Forward, drive.Car.Transform.Forward), 0.95f, 1);
+        }
+    }
+
+    [Fact]
     public void ABoardThatFliesPastIsNoWall()
     {
         using TestDrive drive = new();

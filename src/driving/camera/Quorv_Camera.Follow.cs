@@ -136,8 +136,9 @@ public sealed partial class Quorv_Camera
     /// <summary>Who drifts wants to see where he is going, and his car from the side. In degrees.</summary>
     static float AlongTheSlide(Quorv_CarController car)
     {
-        if (car.speed < SlidesFrom) return 0;
+        // The car's own speed is a step old: who was just put back at rest would be seen from anywhere.
         Vector3 way = car.Transform.DirectionToLocal(car.RB.Velocity);
+        if (way.Z * 3.6f < SlidesFrom) return 0;
         float slide = MathF.Atan2(way.X, way.Z) * (180 / MathF.PI);
         return LooksAlong * MathF.CopySign(MathF.Max(MathF.Abs(slide) - UsualSlide, 0), slide);
     }
