@@ -69,11 +69,12 @@ public sealed class AssemblingTutorManager : Component
     {
         while (LoadingPanel.Instance?.IsCovering == true) yield return Wait.Frame;
         float before = Progress;
-        ui.firstSteps.Active = Progress < 1 && !Passed.firstCarPartInstalled && !Stage.Input.HasTouchScreen;
-        yield return Wait.Seconds(config.startDelay);
-        ShowNumbers();
-        if (Progress < 1 && !Passed.firstCarPartInstalled) yield return Wait.For(Talk(config.dialogue_hello, benno, benno, benno, benno, null));
+        bool isNew = Progress < 1 && !Passed.firstCarPartInstalled;
+        // The first thing that a new tenant sees is a face, and only then all there is to read.
+        yield return Wait.For(isNew ? Talk(config.dialogue_hello, benno, benno, benno, benno, null) : InAMoment());
         Help.StaysHere = false;
+        ui.firstSteps.Active = isNew && !Stage.Input.HasTouchScreen;
+        ShowNumbers();
         StartRoutine(HandManaging());
 
         bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom, lentAHand = Progress > config.lendsAHandFrom;
@@ -121,6 +122,11 @@ public sealed class AssemblingTutorManager : Component
         // One thing at a time: first the road, and then whoever waits for him.
         while (FirstDrive.IsToCome(world) || world.player is not { IsInWorkshop: true, state.flags.IsInCar: false }) yield return Wait.Frame;
         yield return Wait.For(Talk(config.dialogue_home, Stage.Scenes.FindFirst<BackDoor>()?.Object));
+    }
+
+    IEnumerator<Wait> InAMoment()
+    {
+        yield return Wait.Seconds(config.startDelay);
     }
 
     /// <summary>In which order the rest goes on.</summary>
@@ -193,7 +199,8 @@ public sealed class AssemblingTutorManager : Component
     IEnumerator<Wait> Talk(LevelDialogueData words, params SceneObject?[] shown)
     {
         if (Heard.Contains(words.Path)) yield break;
-        yield return Wait.For(UntilHeStandsStill());
+        if (words != config.dialogue_hello) yield return Wait.For(UntilHeStandsStill());
+        while (!world.IsPlayerFree) yield return Wait.Frame;
         if (Progress >= 1 && words != config.dialogue_well_done && words != config.dialogue_home) yield break;
         isTalking = true;
         world.attention!.Take(this, Holds.Everything);
