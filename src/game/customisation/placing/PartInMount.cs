@@ -14,11 +14,14 @@ public sealed class PartInMount(MainCarPart part, CustomPositionPartData data, b
 
     public override EPlacingTools Tools => EPlacingTools.Turn | EPlacingTools.Depth | EPlacingTools.Size;
 
+    /// <summary>A subwoofer's own place lies below the trunk, where the bumper hides it.</summary>
+    public override Vector3 Middle => part.Object.Get<MeshView>()?.Mesh is { } mesh ? Transform.PointToWorld(mesh.Bounds.Center) : base.Middle;
+
     /// <summary>From outside, a closed door or the rest of the car would hide it.</summary>
     public override bool IsInCabin => isInDoor;
 
     /// <summary>Before the door's card, or behind the trunk and below its lid.</summary>
-    public override Vector3? SeenFrom => Transform.Object.Parent?.Transform.DirectionToWorld(isInDoor ? new Vector3(0, 0.4f, 0.65f) : new Vector3(0, 0.5f, -1.7f));
+    public override Vector3? SeenFrom => Transform.Object.Parent?.Transform.DirectionToWorld(isInDoor ? new Vector3(0, 0.4f, 0.65f) : new Vector3(0, 0.85f, -1.6f));
 
     /// <summary>Out of the door's card, or up from the floor.</summary>
     Vector3 Outward => isInDoor ? Vector3.UnitZ : Vector3.UnitY;

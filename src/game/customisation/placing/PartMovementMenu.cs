@@ -78,7 +78,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         if (area.HasFocus && WantedWay() is var way && way != default) MoveOnScreen(camera, OnScreen(camera) + way * (KeySpeed * Scale * real));
         if (Pose != before) SoundManager.Inst?.Tick();
 
-        handle.Position = OnScreen(camera) / Scale;
+        handle.Position = OnScreen(camera, thing.Middle) / Scale;
         // While he drags, the picture must not run away below his hand.
         if (grip == null) watched!.Transform.Position = Vector3.Lerp(watched.Transform.Position, thing.Middle, MathF.Min(FollowsAt * real, 1));
     }
@@ -147,7 +147,9 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 
     static float YawOf(Vector3 way) => MathF.Atan2(way.X, way.Z) * 180 / MathF.PI;
 
-    Vector2 OnScreen(Camera camera) => camera.ToScreen(thing!.Transform.Position) is var seen ? new Vector2(seen.X, seen.Y) : default;
+    Vector2 OnScreen(Camera camera) => OnScreen(camera, thing!.Transform.Position);
+
+    static Vector2 OnScreen(Camera camera, Vector3 place) => camera.ToScreen(place) is var seen ? new Vector2(seen.X, seen.Y) : default;
 
     void MoveOnScreen(Camera camera, Vector2 pixel)
     {
@@ -157,8 +159,9 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 
     void Take(Pointer pointer)
     {
-        Vector2 away = OnScreen(Stage.Drawing.Camera!) - pointer.Position;
-        grip = away.Length() < Near * Scale ? away : null;
+        Camera camera = Stage.Drawing.Camera!;
+        bool isNear = Vector2.Distance(OnScreen(camera, thing!.Middle), pointer.Position) < Near * Scale;
+        grip = isNear ? OnScreen(camera) - pointer.Position : null;
         if (grip == null) view.OnInputStarted();
     }
 
