@@ -174,6 +174,19 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void NobodyOpensHisTankOnTheRoadForACanisterAtHome()
+    {
+        car.Tanks.tankFuel!.SetAmount01(0);
+        Expect(EStepHint.Open, car.Doors.FuelCap);
+
+        var away = new Vector3(200, 0, 0);
+        car.WarpNow(away, Quaternion.Identity);
+        player.Transform.Position = away;
+        Run();
+        Assert.False(guide.nextCarPartMarker.active);
+    }
+
+    [Fact]
     public void WhoeverStopsShortOfTheLiftParksOnItBeforeItRises()
     {
         CarLiftView lift = world.assemblingScene!.liftView = Find<CarLiftView>();

@@ -116,10 +116,11 @@ public sealed partial class AssemblingHelpSystem
         return canister != null;
     }
 
+    /// <summary>Out on the road nobody opens his tank for a canister that stands at home.</summary>
     LiquidCanister? FindCanister(ECarLiquidType type)
     {
         foreach (LiquidCanister one in world.canisters)
-            if (one.IsAlive() && one.liquidType == type)
+            if (one.IsAlive() && one.liquidType == type && !IsFar(one.Transform.Position))
                 return one;
         return null;
     }
