@@ -265,6 +265,23 @@ public sealed class AimTests : IDisposable
         Assert.Equal((lamp, true, ECommand.None), (player.state.entLookAt, player.state.isTooFar, player.state.mainCommand));
     }
 
+    /// <summary>The flap is small, the wheel below it large, and the driver's door stands open beside it.</summary>
+    [Fact]
+    public void WhoeverIsAskedToOpenTheFuelFlapMayPointAHairBesideIt()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        car.Tanks.tankFuel!.SetAmount01(0.1f);
+        car.Doors.OpenDriverDoor();
+        Vector3 flap = car.Doors.FuelCap!.Object.GetInTree<Collider>()!.Bounds.Center;
+        float side = car.Transform.PointToLocal(flap).X < 0 ? -1 : 1;
+        player.SetPoint((flap + car.Transform.Right * side * 1.1f) with { Y = player.Transform.Position.Y }, car.Transform.Rotation);
+        game.Do("wait 0.5");
+        Vector3 eyes = player.Transform.Position + 1.65f * Vector3.UnitY;
+        foreach ((float ahead, float above) in new[] { (0f, 0f), (0.13f, 0f), (-0.13f, 0f), (0f, -0.13f), (0.1f, -0.1f) })
+            Assert.Equal(car.Doors.FuelCap, player.Eyes.WhatIsMeantAt(eyes, flap + car.Transform.Forward * ahead + Vector3.UnitY * above - eyes)?.Entity);
+    }
+
     /// <summary>However far off its other end lies.</summary>
     [Fact]
     public void WhoeverStandsBeforeALargePartNeedNotStepCloser()

@@ -5,6 +5,9 @@ public sealed class CarFuelSlot : FuelGunSlot
 {
     public DoorCarPart? door;
 
+    /// <summary>Somebody stands at a pump and has to open the flap first.</summary>
+    [NotAuthored] public bool WantsFlapOpen { get; private set; }
+
     public bool HasAnything() => !IsEmpty();
     public bool IsFuelCapOpen() => door is { Flags.isOpen: true };
 
@@ -25,6 +28,7 @@ public sealed class CarFuelSlot : FuelGunSlot
     void ShowOutlines(bool self, bool flap)
     {
         SetOutline(self);
+        WantsFlapOpen = flap;
         if (door == null) Clog.Log("No Fuel Cap!");
         else if (flap) door.ForceOutlineOn();
         else door.ForceOutlineOff();

@@ -146,8 +146,10 @@ sealed class Intent(PlayerController player)
             foreach (Collider collider in loose._colliders) Add(loose, collider, from, way, AsWideAsBothArms, Unasked, isSure: true, loose);
     }
 
-    /// <summary>With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it.</summary>
-    bool IsOpenTo(Entity thing) => thing is not (MainCarPart { Flags.IsInstalled: true, Door: not null } or CarTrunk) || !player.state.HoldsSomething() && !player.state.flags.CanEnterCar;
+    /// <summary>With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it. A fuel flap that is asked for is nobody's way in.</summary>
+    bool IsOpenTo(Entity thing) =>
+        thing is not (MainCarPart { Flags.IsInstalled: true, Door: not null } or CarTrunk)
+        || !player.state.HoldsSomething() && (!player.state.flags.CanEnterCar || thing == next && thing is DoorCarPart { doorType: EDoorType.FuelCap });
 
     /// <summary>A wheel only comes off, but beside it one would get the door behind.</summary>
     bool IsWorthwhile(Entity thing, Vector3 way) => IsOpenTo(thing) && !IsSeenFromInside(thing, way) && !IsOpenOverNext(thing) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What a finished car still needs before it drives: charge, fuel, oil, and the rest.</summary>
 public sealed partial class AssemblingHelpSystem
 {
-    const float EnoughToStart = 0.1f, LampIsOn = 0.2f, EmptyCanister = 0.02f;
+    const float EnoughToStart = 0.1f, LampIsOn = 0.2f, EmptyCanister = 0.02f, HalfFull = 0.5f;
 
     /// <summary>What else is low, each at its own place, while something else is next.</summary>
     public readonly AssemblingHelpMarker liquidFuelMarker = new(), liquidOilMarker = new(), liquidAntifreezeMarker = new(), liquidWashingFluidMarker = new();
@@ -20,7 +20,7 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>False when nothing is missing.</summary>
     bool PointAtNeeds(CarView car)
     {
-        bool hasNext = PointAtBattery(car) || player.state.entHeldMain is LiquidCanister held && held.LeftAmount01() < EmptyCanister && PointAtRefill(held.liquidType);
+        bool hasNext = PointAtBattery(car) || PointAtFlapForPump(car) || player.state.entHeldMain is LiquidCanister held && held.LeftAmount01() < EmptyCanister && PointAtRefill(held.liquidType);
         foreach ((ECarLiquidType type, AssemblingHelpMarker marker, string text) in Liquids)
         {
             bool isLow = NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister);
@@ -43,6 +43,8 @@ public sealed partial class AssemblingHelpSystem
         }
         return false;
     }
+
+    bool PointAtFlapForPump(CarView car) => car.Tanks is { fuelSlot.WantsFlapOpen: true, tankFuel.amount01: < HalfFull } && PointAtFlap(car);
 
     bool PointAtBattery(CarView car)
     {
@@ -96,14 +98,17 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>The flap and the funnel come before the fuel.</summary>
     bool PointAtFiller(CarView car)
     {
-        if (car.Doors.FuelCap is { Flags: { IsInstalled: true, isOpen: false } } flap)
-        {
-            nextCarPartMarker.Set(EStepHint.Open, CenterOf(flap), "marker_fuel_cap");
-            return true;
-        }
+        if (PointAtFlap(car)) return true;
         if (car.Tanks.HasFuelFunnel() || car.Tanks.fuelSlot is not { } filler || !world.fuelFunnel.IsAlive()) return false;
         if (player.state.entHeldMain == world.fuelFunnel) nextCarPartMarker.Set(EStepHint.Install, lineTarget = filler.Transform, "marker_fuel_funnel");
         else PointAtThing(world.fuelFunnel, "marker_grab_funnel", "", withFullHands: "marker_funnel_first");
+        return true;
+    }
+
+    bool PointAtFlap(CarView car)
+    {
+        if (car.Doors.FuelCap is not { Flags: { IsInstalled: true, isOpen: false } } flap) return false;
+        nextCarPartMarker.Set(EStepHint.Open, CenterOf(flap), "marker_fuel_cap");
         return true;
     }
 
