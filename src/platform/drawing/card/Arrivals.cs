@@ -92,7 +92,8 @@ sealed class Arrivals
     public async Task GetRoomReady()
     {
         // It asks for such pieces, and gets what lies free between others. One large piece would stay untouched at the end.
-        const int Piece = 65_552, Pieces = 750, AtOnce = 75;
+        // Hardly a first picture needs as many, and those that nobody takes are lost for as long as the place stands.
+        const int Piece = 65_552, Pieces = 400, AtOnce = 50;
         if (card is not { IsSoftware: true }) return;
         SpareMemory.Share(); // or what is freed would go back at once
         // To ask for all at once would hold up a frame.
