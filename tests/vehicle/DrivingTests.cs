@@ -56,6 +56,23 @@ public class DrivingTests
         Assert.InRange(drive.Car.speed, 15, 20);
     }
 
+    [Theory]
+    [InlineData("grass", 12)]
+    [InlineData("sand", 16)]
+    public void ALooseBankIsClimbedAtAFairPaceAndNobodyRollsBackDownIt(string ground, float slope)
+    {
+        using TestDrive drive = new TestDrive(slope: slope, ground: ground).As(ECarID.Clerk);
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.Run(4);
+        Assert.InRange(drive.Car.speed, 18, 32);
+
+        drive.Driver.throttleInput = 0;
+        drive.Car.RB.Velocity = drive.Car.Transform.Forward * (-6 / 3.6f);
+        drive.Run(3);
+        Assert.InRange(drive.Car.speed, -0.1f, 0.1f);
+    }
+
     /// <summary>As it happens to whoever slides into a wall on the handbrake.</summary>
     [Theory]
     [InlineData(2)]

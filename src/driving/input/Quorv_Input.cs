@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed partial class Quorv_Input : Component
 {
     const float Strolls = 8, Stands = 1.5f; // km/h
-    const float EngineBrake = 0.05f, GentleBrake = 0.1f, HoldingBrake = 0.8f;
+    const float EngineBrake = 0.05f, GentleBrake = 0.1f, HoldingBrake = 0.8f, BrakePerSlope = 1.6f;
 
     public static readonly Curve UsualSteering = new(new CurveKey(0, 1, 0, -0.0135f), new CurveKey(100, 0.2f, -0.0015f, -0.001f), new CurveKey(200, 0.15f));
 
@@ -116,11 +116,13 @@ public sealed partial class Quorv_Input : Component
     /// <summary>A car without a foot on its pedals slows down, comes to rest and stays there, and gas never has to catch one that rolls away.</summary>
     void HoldOnHills(Quorv_CarController car)
     {
-        float speed = car.speed * car.direction;
+        float speed = car.speed * car.direction, pace = MathF.Abs(speed);
         float hold = throttleInput > 0 || car.nosInUse ? speed < -Stands ? HoldingBrake : 0
-            : MathF.Abs(speed) < Stands ? HoldingBrake
-            : MathF.Abs(speed) < Strolls ? GentleBrake
+            : pace < Stands ? HoldingBrake
+            : pace < Strolls ? GentleBrake
             : car.shiftingNow ? 0 : EngineBrake;
+        // Whoever rolls back down a bank would be faster and faster.
+        if (throttleInput <= 0 && (pace < Strolls || car.speed < 0)) hold += MathF.Max(-car.Transform.Forward.Y * MathF.Sign(car.speed), 0) * BrakePerSlope;
         brakeInput = MathF.Max(brakeInput, hold);
     }
 }

@@ -56,6 +56,9 @@ public sealed partial class Quorv_WheelCollider : Component
     /// <summary>By the degrees that it leans: a little helps in bends, much leaves only the edge of the tyre on the road.</summary>
     static readonly Curve gripInBends = Curve.Through((0, 1), (3, 1.05f), (7, 1), (20, 0.72f)), gripAhead = Curve.Through((0, 1), (4, 0.98f), (20, 0.75f));
 
+    /// <summary>By how much the car looks up, and by its speed in km/h: how far loose ground holds like a road, so that whoever comes home over a bank gets up there. What is steeper stays a border, and nobody is any faster in a race.</summary>
+    static readonly Curve climbs = Curve.Through((0.05f, 0), (0.1f, 1), (0.3f, 1), (0.4f, 0)), strolls = Curve.Through((20, 1), (35, 0));
+
     Wheel? wheel;
     Quorv_GroundMaterials? grounds;
     bool wasAligned;
@@ -209,7 +212,8 @@ public sealed partial class Quorv_WheelCollider : Component
         isSkidding = totalSlip >= ground.slip;
         float rubber = deflated ? tyreGrip * deflatedStiffnessMultiplier : tyreGrip;
         float lean = MathF.Abs(camber);
-        forwardFrictionCurve.Stiffness = ground.forwardStiffness * rubber * gripAhead.Evaluate(lean);
+        float bites = climbs.Evaluate(car.Transform.Forward.Y * car.direction) * strolls.Evaluate(MathF.Abs(car.speed));
+        forwardFrictionCurve.Stiffness = float.Lerp(ground.forwardStiffness, 1, bites) * rubber * gripAhead.Evaluate(lean);
         sidewaysFrictionCurve.Stiffness = gripInBends.Evaluate(lean) * (connectedAxle?.tractionHelpedSidewaysStiffness ?? 1) * ground.sidewaysStiffness * (1 - handbrakeInput / 5) * rubber;
         handbrakeInput = 0;
         if (driftMode) Drift(car, seconds);
