@@ -10,7 +10,8 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
     public SceneObject offer = null!;
     public WheelSettingsUI panel = null!;
 
-    bool hasDriven;
+    readonly WheelView view = new();
+    bool hasDriven, wasInSeat;
 
     PlayerController? Player => world.player;
 
@@ -20,12 +21,17 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
         panel.Object.Active = true;
         panel.Init(car);
         player.attention.Take(this, Holds.Everything);
+        wasInSeat = player.state.flags.CarFPSMode;
+        if (wasInSeat) player.Seat.SetCarView(fromSeat: false);
+        view.Show(car, glides: !wasInSeat);
     }
 
     public void Close()
     {
         if (!panel.Object.Active) return;
         panel.Object.Active = false;
+        view.Hide();
+        if (wasInSeat && Player is { state.flags.IsInCar: true } player) player.Seat.SetCarView(fromSeat: true);
         Player?.attention.GiveBack(this);
     }
 
