@@ -57,4 +57,26 @@ public class StreetLifeTests
         drive.RunUntil(() => drive.Car.Transform.PointToLocal(watcher.Place).Z < 2, longest: 12);
         Assert.InRange(MathF.Abs(drive.Car.Transform.PointToLocal(watcher.Place).X), 1.2f, 6);
     }
+
+    [Fact]
+    public void WhoeverStandsBehindSomebodyWhoStepsBackDoesSoToo()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Shrike);
+        GameWorld.GetOrMake();
+        SceneObject street = drive.Stage.Scenes.Active.Add("street");
+        List<Passerby> rows = [];
+        foreach (float aside in (float[])[0.7f, 1.5f, 2.3f])
+        {
+            SceneObject place = street.AddChild("place");
+            place.Transform.Position = drive.Car.Transform.PointToWorld(new Vector3(aside, -0.5f, 60));
+            rows.Add(place.Add(new Passerby { person = drive.Stage.Content.Template("people/street/docker") }));
+        }
+        street.Add(new StreetLife());
+        drive.Run(0.5f);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        drive.RunUntil(() => drive.Car.Transform.PointToLocal(rows[0].Place).Z < -3, longest: 12);
+
+        foreach ((Passerby before, Passerby behind) in rows.Zip(rows.Skip(1)))
+            Assert.True(Vector3.Distance(before.Place, behind.Place) > 0.45f, $"they stand in each other: {Vector3.Distance(before.Place, behind.Place):0.00} m");
+    }
 }

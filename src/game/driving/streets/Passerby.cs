@@ -10,7 +10,7 @@ public sealed class Passerby : Component
     const float Walks = 1.25f, Runs = 3.2f, Turns = 7; // m/s, shares a second
     const float KneeHigh = 0.6f, DeepestStep = 1.5f;
     const float SeesAhead = 1.6f, TooClose = 2.1f, TooCloseToSeat = 1.25f; // seconds, metres
-    const float HalfACar = 2.25f, HalfACarAcross = 0.95f, Knocks = 2.5f;
+    const float ElbowRoom = 0.6f, HalfACar = 2.25f, HalfACarAcross = 0.95f, Knocks = 2.5f;
     const float Lies = 2.4f, Rises = 2.6f, LooksAfter = 2.5f;
     const float WipesFace = 3.3f, Grudge = 12;
     const float CrossesIn = 6.5f, RoadSide = 5.2f, CarInWay = 3.6f;
@@ -38,6 +38,9 @@ public sealed class Passerby : Component
     double lastSnowball = double.NegativeInfinity;
     string fell = "";
     bool isSeated, runs, isAtCar;
+
+    // Out of a car's way, or of somebody who runs from one.
+    Vector3 flees, pushed;
 
     // Where somebody has called him.
     Transform? watched;
@@ -84,6 +87,17 @@ public sealed class Passerby : Component
         Dance(false);
     }
 
+    internal bool IsFleeing => IsHere && shaken > 0 && flees != default;
+
+    /// <summary>Whoever stands behind somebody who jumps back does so, too, or they would stand in each other.</summary>
+    internal void StepBackFrom(Passerby other)
+    {
+        if (other == this || !IsHere || isSeated || lies > 0) return;
+        Vector3 off = (Place - other.Place) with { Y = 0 };
+        if (off.LengthSquared() > ElbowRoom * ElbowRoom || Vector3.Dot(off, other.flees) < 0) return;
+        (pushed, flees, shaken) = (other.flees, other.flees, LooksAfter);
+    }
+
     internal void Come(TrafficRoad? road)
     {
         if (body == null)
@@ -120,6 +134,7 @@ public sealed class Passerby : Component
         isAtCar = false;
         foreach (Quorv_CarController car in Quorv_SceneManager.Instance.allVehicles) WatchOutFor(car, at, ref goal, ref look);
         if (lies > 0) return;
+        if (pushed != default) (goal, look, runs, pushed) = (at.Position + 2 * pushed, -pushed, true, default);
         if (!runs && !isSeated) goal = PastCars.Towards(goal, body);
         // He is no wall, and does not push cars about.
         if (skin.Enabled == isAtCar) skin.Enabled = !isAtCar;
@@ -232,7 +247,8 @@ public sealed class Passerby : Component
         float room = aside.Length();
         if (room > (isSeated ? TooCloseToSeat : TooClose)) return;
         StandUp();
-        goal = at.Position + (room > 0.05f ? aside / room : new Vector3(heads.Z, 0, -heads.X)) * 2;
+        flees = room > 0.05f ? aside / room : new Vector3(heads.Z, 0, -heads.X);
+        goal = at.Position + 2 * flees;
         (look, runs, shaken) = (-off, true, LooksAfter);
     }
 

@@ -38,6 +38,8 @@ public sealed class StreetLife : Component, IEveryFrame
             Passerby one = people[i];
             if (looks) Look(one, eye);
             if (one.IsHere) one.Live(seconds);
+            if (one.IsFleeing)
+                foreach (Passerby other in people) other.StepBackFrom(one);
             if (!looks || !one.IsDone) continue;
             one.Object.Destroy();
             people.RemoveAt(i);
