@@ -97,6 +97,23 @@ public class AccessoryTests
         Assert.Equal(applies, light.data!.settings.hasColorOverrideMain);
     }
 
+    /// <summary>A tank below its floor takes no room from luggage.</summary>
+    [Theory]
+    [InlineData(ECarID.Clerk)]
+    [InlineData(ECarID.Pip)]
+    public void ATrunkWithoutLoudspeakersHoldsACrate(ECarID id)
+    {
+        using var car = new CarInPieces(id);
+        car.Rules.WholeCar.SetFullAssembledStateNoSave();
+        foreach (string music in (string[])[CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain])
+            if (car.Rules.GetCurrentPart(music) is { } part)
+            {
+                car.Rules.TryUninstall(part);
+                part.heldPart.PlaceAsDetached(new Vector3(9, 1, 9), Quaternion.Identity);
+            }
+        Assert.False(car.View.trunk!.PlaceItemToFreeSlot(Vector3.Zero, car.Stage.Content.Template("world/things/milk_crate").Spawn<TrunkItem>()!));
+    }
+
     [Fact]
     public void PeopleToysAndLuggageEachHaveASeatOfTheirOwn()
     {

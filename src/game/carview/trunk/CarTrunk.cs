@@ -11,7 +11,7 @@ public sealed class CarTrunk : Entity
     /// <summary>Upright, on its side, on its back, and across.</summary>
     static readonly Vector3[] layings = [Vector3.Zero, new(0, 0, 90), new(90, 0, 0), new(0, 90, 0)];
 
-    static readonly HitFilter parts = new(LayerMask.Of(Layer.CarPart), WithTriggers: false);
+    static readonly LayerMask parts = LayerMask.Of(Layer.CarPart);
 
     // Of two things side by side.
     const float Touching = 0.005f;
@@ -30,6 +30,7 @@ public sealed class CarTrunk : Entity
     const float Carpet = 0.08f;
 
     static readonly Collider[] found = new Collider[8];
+    static readonly Hit[] hits = new Hit[8];
 
     readonly List<TrunkSlot> itemPoints = [], seatPoints = [];
 
@@ -169,8 +170,8 @@ public sealed class CarTrunk : Entity
             float height = room.Size.Y;
             if (!IsInLoudspeaker(lid))
             {
-                if (!Stage.Physics.Ray(lid, -Transform.Up, room.Size.Y, parts, out Hit top)) continue;
-                height = Transform.PointToLocal(top.Point).Y - place.Y;
+                if (FindHighest(lid) is not { } top) continue;
+                height = Transform.PointToLocal(top).Y - place.Y;
             }
             above = MathF.Max(above, height);
             if (aside == default) middle = height;
@@ -179,12 +180,24 @@ public sealed class CarTrunk : Entity
         return place + above * Vector3.UnitY;
     }
 
+    Vector3? FindHighest(Vector3 lid)
+    {
+        int count = Stage.Physics.RayAll(lid, -Transform.Up, room.Size.Y, new HitFilter(parts, WithTriggers: false), hits);
+        foreach (Hit hit in hits.AsSpan(0, count))
+            if (FillsTrunk(hit.Collider))
+                return hit.Point;
+        return null;
+    }
+
+    /// <summary>A tank's collider reaches up through the floor that covers it.</summary>
+    static bool FillsTrunk(Collider thing) => thing.Object.GetUpwards<MainCarPart>() is not { } part || part.Door == null && (part.Flags.IsMusic || !part.Flags.IsInstalled);
+
     /// <summary>Some reach up to the lid. Whoever looks down from within such a one sees nothing below him.</summary>
     bool IsInLoudspeaker(Vector3 place)
     {
-        int count = Stage.Physics.OverlapSphere(place, Touching, parts, found);
+        int count = Stage.Physics.OverlapSphere(place, Touching, new HitFilter(parts, WithTriggers: false), found);
         foreach (Collider one in found.AsSpan(0, count))
-            if (one.Object.GetUpwards<MainCarPart>() is not { Door: not null })
+            if (FillsTrunk(one))
                 return true;
         return false;
     }

@@ -16,12 +16,18 @@ public sealed class PlayerLegs(PlayerController player)
     /// <summary>In meters a second, and the cosine of how straight he walks against it.</summary>
     const float Climbs = 1.5f, AgainstLadder = 0.5f;
 
+    /// <summary>In meters: the highest wall that he gets over by walking on against it, how far before him he looks for its top, and from what height on it is no step.</summary>
+    const float HighestWall = 1, BeforeWall = 0.6f, NoStep = 0.3f, SecondsAtWall = 0.15f;
+
     /// <summary>In meters: from the eyes up to a raised car, how far before it he ducks, and how far wheels and pipes hang down from it.</summary>
     const float BelowCar = 0.45f, BeforeCar = 0.4f, HangsDown = 0.32f, DucksFast = 10;
 
+    static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground);
+
     internal Vector2 inputDirection;
     Routine? crouching;
-    float moveTimeElapsed, fallSpeed, heldUp, sink, duck;
+    float moveTimeElapsed, fallSpeed, heldUp, atWall, sink, duck;
+    (float Top, Vector3 Way)? climbs;
     bool isBelowCar;
 
     /// <summary>He stands at it.</summary>
@@ -76,8 +82,11 @@ public sealed class PlayerLegs(PlayerController player)
         if (player.characterController.StepsOver is { } dropped && (!dropped.IsAlive() || (dropped.WorldCenterOfMass - player.Transform.Position).XZDistance2() > ClearOfDropped * ClearOfDropped)) player.characterController.StepsOver = null;
         Vector3 way = (player.Transform.Right * inputDirection.X + player.Transform.Forward * inputDirection.Y) * (speed * seconds);
         Vector3 from = player.Transform.Position;
-        player.characterController.Move(BeforePeople(way) + Vector3.UnitY * (IsClimbing(way) ? Climbs * seconds : -Fall(seconds)), seconds);
-        StepOverWhatLiesThere(way, player.Transform.Position - from, seconds);
+        player.characterController.Move(BeforePeople(way) + Vector3.UnitY * (IsClimbing(way) || ClimbsOver(way) ? Climbs * seconds : -Fall(seconds)), seconds);
+        Vector3 went = player.Transform.Position - from;
+        StepOverWhatLiesThere(way, went, seconds);
+        bool isAtWall = way != default && player.characterController.Against == null && Vector3.Dot(went, way) < HardlyMoves * way.LengthSquared();
+        atWall = isAtWall ? atWall + seconds : 0;
         Duck(seconds);
     }
 
@@ -129,6 +138,23 @@ public sealed class PlayerLegs(PlayerController player)
         if (!Ladder.IsAlive() || Vector3.Dot(way, Ladder!.Forward) <= AgainstLadder * way.Length()) return false;
         fallSpeed = 0;
         return true;
+    }
+
+    /// <summary>Between a wall and his car nobody is caught: outside, whoever walks on against a low wall gets over it.</summary>
+    bool ClimbsOver(Vector3 way)
+    {
+        float feet = player.Transform.Position.Y;
+        if (climbs is { } wall && feet < wall.Top && Vector3.Dot(way, wall.Way) > 0)
+        {
+            fallSpeed = 0;
+            return true;
+        }
+        climbs = null;
+        if (atWall < SecondsAtWall || player.IsInWorkshop || player.state.flags.IsCrouching) return false;
+        var solid = new HitFilter(walls, WithTriggers: false, Except: player.Object);
+        Vector3 ahead = Vector3.Normalize(way with { Y = 0 }) * BeforeWall, above = player.Transform.Position + Vector3.UnitY * (HighestWall + NoStep);
+        if (!player.Stage.Physics.Ray(above, ahead, BeforeWall, solid, out _) && player.Stage.Physics.Ray(above + ahead, -Vector3.UnitY, HighestWall, solid, out Hit top) && top.Point.Y < feet + HighestWall) climbs = (top.Point.Y, way);
+        return false;
     }
 
     float Fall(float seconds)

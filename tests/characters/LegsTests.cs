@@ -1,0 +1,34 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+[Collection(TheWorld.Name)]
+public sealed class LegsTests : IDisposable
+{
+    readonly SaveFolder folder = new(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
+
+    public void Dispose()
+    {
+        if (Directory.Exists(folder.Path)) Directory.Delete(folder.Path, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(0.8f, true)] // of loose stones, beside every road
+    [InlineData(1.5f, false)]
+    public void OutsideOneGetsOverALowWallByWalkingOn(float height, bool getsOver)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            cheat "stand at 630 435 200"
+            wait 0.5
+            """);
+        Transform player = GameWorld.Self.player!.Transform;
+        (Vector3 start, Vector3 ahead) = (player.Position, player.Forward);
+        SceneObject wall = Stage.Current.Scenes.Active.Add("wall");
+        wall.Transform.SetPose(start + ahead + Vector3.UnitY * (height / 2), player.Rotation);
+        wall.Add(new BoxCollider { Size = new Vector3(6, height, 0.5f) });
+        game.Do("hold key w for 3");
+        Assert.Equal(getsOver, Vector3.Dot(player.Position - start, ahead) > 2);
+    }
+}
