@@ -92,6 +92,7 @@ public sealed class ScrewCamera : Component
         eyes.Bow = FindBow(start, from);
         eyes.BlendSeconds = IsFree(start, from, eyes.Bow) ? FlightSeconds : 0;
         light.Active = IsCovered(from);
+        ShowShade(false);
         Object.Active = true;
         foreach (ScrewView screw in part.Screws)
         {
@@ -113,6 +114,7 @@ public sealed class ScrewCamera : Component
     public void Hide()
     {
         Object.Active = false;
+        ShowShade(true);
         opened?.ForceClose();
         opened = null;
         foreach (MeshView view in covered) view.Enabled = true;
@@ -120,6 +122,9 @@ public sealed class ScrewCamera : Component
         covered.Clear();
         seenThrough.Clear();
     }
+
+    /// <summary>The darkness below a car would swallow whatever is fitted near the floor.</summary>
+    void ShowShade(bool on) => world.player?.car?.Quorv.Object.GetInTree<CarShade>(includeInactive: true)?.Object.Active = on;
 
     /// <summary>A few places all over it.</summary>
     void Glimpse(MeshView view, Mesh mesh)
