@@ -58,6 +58,7 @@ public class EntryPoint : Component
             HighlightConfiguration marks = world.highlightConfig;
             Task collected = world.sceneService.CollectGarbage();
             await Stage.Drawing.Rehearse(() => world.sceneService.ClearUp(collected), marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
+            await SpareMemory.CollectNewBeside();
             if (token.IsCancellationRequested) return;
             world.sceneService.HasArrived();
             LoadingPanel.Instance?.FadeOut(null);

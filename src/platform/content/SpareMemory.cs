@@ -19,6 +19,9 @@ public static partial class SpareMemory
 
     static readonly AutoResetEvent due = new(false);
     static long allocated, built;
+
+    /// <summary>The last frame was too long to collect what is new, so the next one had better be short.</summary>
+    internal static bool IsDueNext { get; private set; }
     static Thread? collector;
 
     /// <summary>
@@ -98,6 +101,13 @@ public static partial class SpareMemory
         due.Set();
     }
 
+    /// <summary>What is left of the last steps goes while a loading screen still covers the place, and not when the player looks round.</summary>
+    public static Task CollectNewBeside()
+    {
+        built = 0;
+        return Task.Run(CollectNew);
+    }
+
     static void CollectWhenDue()
     {
         while (due.WaitOne()) CollectNew();
@@ -111,8 +121,9 @@ public static partial class SpareMemory
         allocated = now;
         isReading |= IsSeparate; // the first place, too, which is read while a new player finds a name
         if (isReading || made > Built) built += made;
+        IsDueNext = isReading && isLate && built >= Bytes;
         if (built < (isReading ? isLate ? BytesWhenLate : Bytes : BytesInPlay)) return false;
-        built = 0;
+        (built, IsDueNext) = (0, false);
         return true;
     }
 

@@ -176,7 +176,7 @@ public sealed class ScenesService
         else Clog.Log("Failed to find inter scene loading");
         LoadingPanel.Instance?.Off();
         await stage.Tasks.NextFrame();
-        if (_nextScene == scene) stage.Scenes.UnloadAll();
+        if (_nextScene == scene) await stage.Scenes.UnloadAllAsync();
     }
 
     void OnSceneLoaded(Scene scene, bool additive)
