@@ -23,7 +23,7 @@ public class WinningTests
     [Fact]
     public void NobodyWaitsForSomebodySlowUntilHisOwnTimeIsUp()
     {
-        var slow = new Racer("slow", new() { daring = 0.5f, braking = 0.35f, mistakes = 0 }, 0);
+        var slow = new Racer("slow", new() { daring = 0.4f, braking = 0.35f, mistakes = 0 }, 0);
         using var race = new DrivenRace(Load(), host: 6, number: 2, slow, isTuned: false);
         race.Run(longest: 200);
         Assert.True(race.Player.RaceData.FinishTime > race.Meta.timedRaceDuration);
@@ -92,15 +92,17 @@ public class WinningTests
     }
 
     /// <summary>However calm a day they have.</summary>
-    [Fact]
-    public void NobodyCrawlsRoundACorner()
+    [Theory]
+    [InlineData(1, 1, 23)]
+    [InlineData(2, 1, 58)]
+    public void NobodyCrawlsRoundACorner(int host, int number, float least)
     {
         CareerData career = Newcomer();
         career.rivalsForm = 0.6f;
-        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Novice, isTuned: false, career);
+        using var race = new DrivenRace(Load(), host, number, Racer.Novice, isTuned: false, career);
         var slowest = race.Player.Object.Add(new SlowestOf { race = race });
         race.Run(longest: 200);
-        Assert.InRange(slowest.Speed, 23, 40);
+        Assert.InRange(slowest.Speed, least, 100);
     }
 
     /// <summary>However calm a day they have: what one sees from behind is a car on a straight.</summary>

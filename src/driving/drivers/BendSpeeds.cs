@@ -5,6 +5,8 @@ public sealed class BendSpeeds
 {
     public const float FirmBrakes = 8.2f; // m/s², a little less than any car can do
     public const float Reaction = 0.12f; // seconds
+    const float Holds = 0.9f; // of what the car can do: nobody hits the best line, and only on a wide road that costs him nothing
+    const float Narrow = 4, Wide = 12; // metres outside of a bend
     const float Straight = 0.0004f; // one over metres
     const float Crawls = 6, Easy = 9; // m/s; the second one frightens nobody
     const float Reserve = 12; // metres
@@ -13,17 +15,16 @@ public sealed class BendSpeeds
     readonly float[] allowed;
     readonly float step;
 
-    /// <summary>For computer drivers, who steer with their tyres alone.</summary>
-    public BendSpeeds(DrivingLine line, float grip, float daring) : this(line, FastestWith(grip, daring)) { }
-
-    /// <param name="fastest">By the radius, in metres.</param>
-    public BendSpeeds(DrivingLine line, Func<float, float> fastest)
+    /// <summary>As this car holds them on its tyres and on the ground where it stands, with the player at the wheel or anybody else.</summary>
+    /// <param name="daring">Of what a practised driver gets out of it.</param>
+    public BendSpeeds(DrivingLine line, Quorv_CarController car, float daring = 1)
     {
         (this.line, step, allowed) = (line, line.Length / (line.IsClosed ? line.Count : line.Count - 1), new float[line.Count]);
         for (int i = 0; i < allowed.Length; i++)
         {
-            float bend = MathF.Abs(line.Bend(i * step));
-            allowed[i] = bend < Straight ? float.MaxValue : fastest(1 / bend);
+            float bend = line.Bend(i * step), outside = bend > 0 ? line.LeftRoom(i * step) : line.RightRoom(i * step);
+            float holds = float.Lerp(Holds, 1, Math.Clamp((outside - Narrow) / (Wide - Narrow), 0, 1));
+            allowed[i] = MathF.Abs(bend) < Straight ? float.MaxValue : car.Inputs!.FastestIn(car, 1 / MathF.Abs(bend)) * holds * daring;
         }
     }
 
@@ -58,12 +59,6 @@ public sealed class BendSpeeds
             least = MathF.Min(least, MathF.Sqrt(most * most + 2 * brakes * MathF.Max((here + i) * step - along - speed * reaction, 0)));
         }
         return least;
-    }
-
-    static Func<float, float> FastestWith(float grip, float daring)
-    {
-        Cornering cornering = Stage.Current.Content.Asset<Cornering>(Cornering.File);
-        return radius => cornering.FastestIn(radius, grip) / 3.6f * daring;
     }
 
     int Wrap(int i) => line.IsClosed ? (i + allowed.Length) % allowed.Length : i;

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed partial class Quorv_AI
 {
     const float Leisure = 16, RunOut = 32; // m/s, metres; whoever comes next needs room behind the finish too
-    const float BestDay = 1; // of what the tires hold
+    const float BestDay = 1; // of what a practised driver gets out of the car
     const float TooFast = 1.1f, TooCareful = 0.86f, GearMissedFor = 0.8f; // seconds
     const float Bends = 0.003f, CarriedOut = 0.9f;
 

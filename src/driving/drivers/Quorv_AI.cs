@@ -8,6 +8,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
     const float Wheelbase = 2.6f, CarLength = CarsOnLine.Place.Length, CarWidth = CarsOnLine.Place.Width;
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
+    const float ToSide = 0.002f, Learns = 0.001f; // one over metres, for each metre beside his side of the road
     const float GentleFoot = 0.45f, QuickFoot = 7; // the second one a second
     const float CarefulInBends = 1.1f, CarefulOnBrakes = 0.35f, LiftsEarlier = 1.5f, PressesFor = 8; // for whoever has no skill at all; the last two in seconds
     const float Degrees = 180 / MathF.PI;
@@ -39,11 +40,11 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         aside = goal = me.Aside;
         // Who takes it easy lifts early, is careful in fast bends and slowly back on the gas, as people are. Whoever crawls round a corner or sets off late seems to wait.
         float calm = 1 - MathF.Min(skill, 1);
-        speeds = new BendSpeeds(line, own.AllWheelColliders[0].tyreGrip, habits.daring);
+        speeds = new BendSpeeds(line, own, habits.daring);
         (inBends, best) = (1 - CarefulInBends * calm, BestDay / habits.daring);
         (braking, reaction) = (habits.braking * (1 - CarefulOnBrakes * calm), BendSpeeds.Reaction + LiftsEarlier * calm);
         gas = 1 / MathF.Max(PressesFor * calm, 0.1f);
-        own.Inputs!.OverrideInputs(wishes);
+        own.Inputs!.OverrideInputs(wishes, byFeel: true);
         Enabled = true;
     }
 
@@ -69,10 +70,8 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         Vector3 to = car.Transform.PointToLocal(line.Place(me.Along + LooksAhead + speed * LooksFurther, aside));
         float arc = 2 * to.X / MathF.Max(to.X * to.X + to.Z * to.Z, 1);
         drifted = Math.Clamp(drifted - error * seconds * 0.5f, -6, 6);
-        float kmh = speed * 3.6f;
-        float degrees = MathF.Atan(Wheelbase * arc) * Degrees * (1.3f + kmh * 0.022f) - Math.Clamp(error, -3, 3) * 0.9f + drifted * 0.4f;
-        float furthest = car.FrontAxle!.maxSteerAngle * car.Inputs!.steeringCurve.Evaluate(kmh);
-        wheel = Smooth.Towards(wheel, Math.Clamp(degrees / furthest, -1, 1), 6 * seconds);
+        float bend = arc - Math.Clamp(error, -3, 3) * ToSide + drifted * Learns;
+        wheel = Smooth.Towards(wheel, car.Inputs!.WishFor(car, bend), 6 * seconds);
         if (goesRound) Swing(RightOf(WayRound), SwingsBy, seconds);
         wishes.steerInput = car.speed < -Stands * 3.6f ? -wheel : wheel;
     }

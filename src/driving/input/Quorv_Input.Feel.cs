@@ -12,6 +12,7 @@ public sealed partial class Quorv_Input
     const float Wheelbase = 2.6f, Understeer = 1.5f;
 
     SteeringFeel? feel;
+    bool steersByFeel;
 
     /// <summary>Which way he drifts: 1 through a right bend, -1 through a left one.</summary>
     [NotAuthored] public int Drifts { get; private set; }

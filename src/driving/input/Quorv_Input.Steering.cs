@@ -7,7 +7,7 @@ public sealed partial class Quorv_Input
 
     void Steer(Quorv_CarController car)
     {
-        if (counterSteering && !overrideInternalInputs)
+        if (counterSteering && (!overrideInternalInputs || steersByFeel))
         {
             SteerByFeel(car);
             return;

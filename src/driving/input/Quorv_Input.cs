@@ -55,9 +55,10 @@ public sealed partial class Quorv_Input : Component
     public void ResetInputs() => throttleInput = steerInput = brakeInput = handbrakeInput = clutchInput = nosInput = 0;
 
     /// <summary>From now on this record drives the car.</summary>
-    public void OverrideInputs(Quorv_Inputs record)
+    /// <param name="byFeel">With hands as good as the player's: whoever races him needs them, or falls behind in each bend.</param>
+    public void OverrideInputs(Quorv_Inputs record, bool byFeel = false)
     {
-        inputs = record;
+        (inputs, steersByFeel) = (record, byFeel);
         overrideInternalInputs = true;
     }
 

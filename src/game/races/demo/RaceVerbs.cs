@@ -36,7 +36,7 @@ public static class RaceVerbs
     {
         RaceDataContainer race = Race;
         var line = new DrivingLine(race.tracker.Spline);
-        var speeds = new BendSpeeds(line, DemoDriver.Car.AllWheelColliders[0].tyreGrip, skill / 100);
+        var speeds = new BendSpeeds(line, DemoDriver.Car, skill / 100);
         double latest = Stage.Current.Clock.Seconds + Longest;
         float along = line.Find(DemoDriver.Car.Transform.Position), stood = 0;
         while (race.IsRunning && Done(race) * 100 < until)

@@ -3,9 +3,8 @@ namespace Kestrum;
 /// <summary>An arrow for the next crossing or sharp bend, early enough for whoever comes fast. While it is red, he comes too fast.</summary>
 public sealed class NextTurnUI : Component, IEveryFrame
 {
-    const float SecondsBefore = 7, Earliest = 100, Furthest = 450; // metres
+    const float SecondsBefore = 7, Earliest = 100, Furthest = 450, Here = 10; // metres
     const float UntilTurned = 0.4f; // seconds
-    const float Holds = 0.9f; // of what the car can do; nobody hits the best line
     const float Brakes = 0.65f, Reacts = 0.7f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, seconds, m/s, metres, seconds
 
     [Handed] readonly IWithRace world = null!;
@@ -32,12 +31,12 @@ public sealed class NextTurnUI : Component, IEveryFrame
             // Whoever brakes for a turn still sees it. Beside the course the nearest piece of the way may be another one.
             bool isTurned = race.LooksBackFor > UntilTurned, isOnWay = !isTurned && !race.tracker.IsFarOff(race.playerRaceCar.RaceData);
             next = isOnWay ? FindNext(race, line, own, speed) : null;
-            speeds ??= SpeedsOf(car, line);
+            speeds ??= new BendSpeeds(line, car);
             braking = isOnWay && speed > Slow && speeds.At(own, 0, speed, Brakes * car.AllWheelColliders[0].tyreGrip, reaction: Reacts) < speed ? StaysFor : braking - seconds;
             turn = isTurned ? ETurn.Round : next?.turn ?? (braking > 0 ? SideOfBend(line, own) : null);
         }
         arrow.Color = braking > 0 || turn == ETurn.Round ? hurried : calm;
-        distance.Text = next == null || toNext <= 0 ? "" : MarkerPlace.HowFar(toNext);
+        distance.Text = next == null || toNext < Here ? "" : MarkerPlace.HowFar(toNext);
         if (turn == shown) return;
         shown = turn;
         arrow.Object.Active = turn != null;
@@ -45,9 +44,6 @@ public sealed class NextTurnUI : Component, IEveryFrame
         arrow.Sprite = turn switch { ETurn.Left => left, ETurn.Right => right, ETurn.Round => round, _ => ahead };
         arrow.Transform.PunchScale(new Vector3(0.3f), 0.6f);
     }
-
-    /// <summary>With its tyres and brakes, and the player's hands: computer drivers are slower in wide bends.</summary>
-    public static BendSpeeds SpeedsOf(Quorv_CarController car, DrivingLine line) => new(line, radius => car.Inputs!.FastestIn(car, radius) * Holds);
 
     RaceTurn? FindNext(RaceDataContainer race, DrivingLine line, float own, float speed)
     {
