@@ -9,6 +9,7 @@ public sealed class BendSpeeds
     const float Narrow = 4, Wide = 12; // metres outside of a bend
     const float Straight = 0.0004f; // one over metres
     const float Crawls = 6, Easy = 9; // m/s; the second one frightens nobody
+    const float Dawdles = 0.73f; // of what a bend allows; who is slower in a wide one seems to wait
     const float Reserve = 12; // metres
 
     readonly DrivingLine line;
@@ -55,7 +56,7 @@ public sealed class BendSpeeds
             if (at >= allowed.Length) break;
             if (allowed[at] == float.MaxValue) continue;
             float most = allowed[at] * MathF.Sqrt(Math.Clamp(1 - line.Bend(at * step) * aside, 0.6f, 1.3f));
-            if (most > Easy) most = float.Lerp(Easy, most, share);
+            if (most > Easy) most = MathF.Max(float.Lerp(Easy, most, share), most * Dawdles);
             least = MathF.Min(least, MathF.Sqrt(most * most + 2 * brakes * MathF.Max((here + i) * step - along - speed * reaction, 0)));
         }
         return least;
