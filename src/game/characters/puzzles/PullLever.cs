@@ -19,11 +19,16 @@ public sealed class PullLever : Usable
     /// <summary>Pulled once and for all, until it is reset.</summary>
     public bool disableOnPull = true;
 
+    /// <summary>In seconds: what it sets going works so long. Until then it stays down, and whoever waits for that has not got it.</summary>
+    public float works;
+
     public event Action<PullLever>? Interacted;
 
     [NotAuthored] public bool isPulled { get; private set; }
 
-    /// <summary>Does nothing while nobody waits for it.</summary>
+    /// <summary>Nothing while nobody waits for it.</summary>
+    public override Offer? MainNow => triggerCollider.Enabled && !isPulled ? main : null;
+
     public override void Use(PlayerController player)
     {
         if (triggerCollider.Enabled) Pull();
@@ -35,11 +40,10 @@ public sealed class PullLever : Usable
         isPulled = true;
         SoundManager.Inst?.PlayAt(creak, lever.Position);
         Stage.Tweens.Kill(lever.Object);
-        Tween down = lever.TurnLocallyTo(new Vector3(angle, 0, 0), Seconds);
+        lever.TurnLocallyTo(new Vector3(angle, 0, 0), Seconds);
         if (disableOnPull) DisableLever();
-        else down.OnEnd(Rise);
         Interacted?.Invoke(this);
-        happenings.Tell(What.LeverPulled, entityUID);
+        StartRoutine(Work());
     }
 
     public void EnableLever() => Switch(true);
@@ -49,6 +53,15 @@ public sealed class PullLever : Usable
     {
         Rise();
         DisableLever();
+    }
+
+    IEnumerator<Wait> Work()
+    {
+        if (works > 0) yield return Wait.Seconds(works);
+        happenings.Tell(What.LeverPulled, entityUID);
+        if (disableOnPull) yield break;
+        if (works < Seconds) yield return Wait.Seconds(Seconds - works);
+        Rise();
     }
 
     void Rise()

@@ -185,6 +185,7 @@ static class QuestVerbs
         yield return Wait.For(new DemoPerson().LookAt(lever));
         yield return Wait.For(PlayerVerbs.Command(ECommand.Use));
         yield return Wait.Seconds(1);
+        while (lever.Get<PullLever>() is { isPulled: true }) yield return Wait.Frame;
         // Then the town comes, and whoever he looks for is among them.
         if (lever.GetUpwards<SluiceRain>() != null) yield return Wait.Seconds(UntilTheyStand);
     }
