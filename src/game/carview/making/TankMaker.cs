@@ -8,7 +8,10 @@ static class TankMaker
         ["fuel"] = ECarLiquidType.Fuel, ["oil"] = ECarLiquidType.Oil, ["antifreeze"] = ECarLiquidType.AntiFreeze, ["washing fluid"] = ECarLiquidType.WashingFluid,
     };
 
-    const float FunnelLean = 40, Neck = 0.02f, NozzleLength = 0.17f, NozzleDrop = 0.05f;
+    const float FunnelLean = 40, Neck = 0.02f;
+
+    /// <summary>How deep the spout of a nozzle goes into the neck, and where its end is, ahead of the grip and above.</summary>
+    const float SpoutInNeck = 0.08f, SpoutAhead = 0.245f, SpoutAbove = 0.03f;
 
     public static void Make(CarModel car)
     {
@@ -59,7 +62,7 @@ static class TankMaker
         float side = at.Transform.LocalPosition.X > 0 ? 1 : -1;
         SceneObject nozzle = at.AddChild("nozzle");
         nozzle.Transform.Rotation = car.Visible.Transform.Rotation * Angles.ToRotation(new Vector3(0, side * -90, 0));
-        nozzle.Transform.Position = at.Transform.Position + car.Visible.Transform.Right * (side * NozzleLength) + car.Visible.Transform.Up * NozzleDrop;
+        nozzle.Transform.Position = at.Transform.Position - SpoutInNeck * fuel.Transform.Up + car.Visible.Transform.Right * (side * SpoutAhead) - car.Visible.Transform.Up * SpoutAbove;
         return at.Add(new CarFuelSlot
         {
             type = EntityType.FuelsSlot,

@@ -26,6 +26,9 @@ public sealed class FuelStation : Component, IEveryFrame
     /// <summary>Whoever has more in his tank needs no ring that calls him.</summary>
     const float AlmostFull = 0.85f;
 
+    /// <summary>He makes it last while he talks, so that one still sees the tank fill up afterwards.</summary>
+    const float PaceInTalk = 0.15f;
+
     [NotAuthored] public GuideMode mode { get; private set; }
 
     bool isInside;
@@ -36,9 +39,11 @@ public sealed class FuelStation : Component, IEveryFrame
     [Handed] readonly IWithPlayer world = null!;
     [Handed] readonly Happenings happenings = null!;
     [Handed] readonly IWithPeople people = null!;
+    [Handed] readonly IWithSounds sounds = null!;
 
-    /// <summary>None while he sits in it, or before it has a tank.</summary>
-    CarView? Car => world.player is { state.flags.IsInCar: false, car: { Tanks.fuelSlot: not null, Tanks.tankFuel: not null } car } && car.IsAlive() ? car : null;
+    /// <summary>None before it has a tank, nor while he sits in it, unless he waits there for the fuel.</summary>
+    CarView? Car => world.player is { car: { Tanks: { fuelSlot: { } filler, tankFuel: not null } } car } player && car.IsAlive()
+        && (!player.state.flags.IsInCar || filler.connectedEntity == gun && !car.State.engineRunning) ? car : null;
 
     public void EveryFrame(float seconds)
     {
@@ -52,7 +57,7 @@ public sealed class FuelStation : Component, IEveryFrame
         }
         bool calls = mode != GuideMode.Idle || world.player?.car is not { IsDestroyed: false, Tanks.tankFuel.amount01: > AlmostFull };
         if (particles != null && particles.Object.Active != calls) particles.Object.Active = calls;
-        SetMode(isNear && Car is { } car && placeMarker.CheckInside(car.Transform.Position) ? ModeFor(car) : GuideMode.Idle);
+        SetMode(isNear && Car is { } car && placeMarker.CheckInside(car.Transform.Position) && WantsFuel(car) ? ModeFor(car) : GuideMode.Idle);
         if (mode == GuideMode.Fills) Fill(Car!, seconds);
     }
 
@@ -65,6 +70,9 @@ public sealed class FuelStation : Component, IEveryFrame
 
     protected override void OnDestroyed() => happenings.Heard -= Hear;
 
+    /// <summary>For the last liters nobody is called, but whoever has taken the nozzle gets them.</summary>
+    bool WantsFuel(CarView car) => gun.currentSlot != gun.homeSlot || car.Tanks.tankFuel!.amount01 <= AlmostFull;
+
     GuideMode ModeFor(CarView car)
     {
         if (!car.Tanks.fuelSlot!.IsFuelCapOpen()) return GuideMode.OpenFuelCap;
@@ -75,8 +83,13 @@ public sealed class FuelStation : Component, IEveryFrame
     void SetMode(GuideMode next)
     {
         if (next == mode) return;
+        if (IsStep(mode)) PlayerMessages.Self?.StopSaying(RLM.Translate($"station_{mode}"));
         if (mode == GuideMode.OpenFuelCap && next == GuideMode.PutGunIntoSlot) happenings.Tell(What.FuelFlapOpened);
-        if (next == GuideMode.Idle && gun.currentSlot is CarFuelSlot) happenings.Tell(What.LeftWithNozzle);
+        if (next == GuideMode.Idle && gun.currentSlot is CarFuelSlot)
+        {
+            happenings.Tell(What.LeftWithNozzle);
+            Say("station_nozzle_stays");
+        }
         mode = next;
         if (next == GuideMode.Idle) gun.GoHome();
         served = Car ?? served;
@@ -90,8 +103,10 @@ public sealed class FuelStation : Component, IEveryFrame
         gun.prop.SetOutline(next == GuideMode.PutGunIntoSlot && !gun.prop.isHeld);
         if (next == GuideMode.Fills) sound?.Play();
         else sound?.Stop();
-        if (next is GuideMode.OpenFuelCap or GuideMode.PutGunIntoSlot or GuideMode.Talk) Say($"station_{next}");
+        if (IsStep(next)) Say($"station_{next}");
     }
+
+    static bool IsStep(GuideMode mode) => mode is GuideMode.OpenFuelCap or GuideMode.PutGunIntoSlot or GuideMode.Talk;
 
     /// <summary>Whoever comes about a job is heard out first.</summary>
     void LetTalk(bool about)
@@ -112,7 +127,8 @@ public sealed class FuelStation : Component, IEveryFrame
 
     void Fill(CarView car, float seconds)
     {
-        if (car.Tanks.tankFuel!.AddAmountLiters(litersPerSecond * seconds) < 1) return;
+        if (car.Tanks.tankFuel!.AddAmountLiters(litersPerSecond * (WorldState.IsDialogue ? PaceInTalk : 1) * seconds) < 1) return;
+        sounds.asmSounds?.PlayNozzleInserted();
         Say("station_full");
         gun.GoHome();
         SetMode(GuideMode.Idle);
@@ -122,6 +138,6 @@ public sealed class FuelStation : Component, IEveryFrame
     static void Say(string key)
     {
         PlayerMessages.Self?.ClearQueueAndView();
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, 3, 0.6f));
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, 5, 0.6f));
     }
 }

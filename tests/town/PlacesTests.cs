@@ -1,0 +1,70 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>What the places of the yard do for whoever comes there.</summary>
+[Collection(TheWorld.Name)]
+public sealed class PlacesTests : IDisposable
+{
+    readonly SaveFolder folder = new(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
+
+    public void Dispose()
+    {
+        if (Directory.Exists(folder.Path)) Directory.Delete(folder.Path, recursive: true);
+    }
+
+    [Fact]
+    public void HeddasMachineDoesItsBestBeforeAnybodyIsSentToTellOfIt()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "start quest quest_weather"
+            cheat "stand at 862.6 261.5 250"
+            wait 0.5
+            """);
+        AssembledProp machine = Stage.Current.Scenes.FindFirst<AssembledProp>()!;
+        foreach (PropPartView piece in machine.Parts) piece.PlayInstallAnimation();
+        machine.OnAssemblingComplete();
+        game.Do("wait 0.5");
+        machine.lever!.Use(GameWorld.Self.player!);
+        game.Do("wait 3.6");
+        Transform tank = machine.Parts[0].Transform;
+        Assert.True(tank.Position.Y > machine.Parts[0].installPos!.Position.Y + 0.01f, "it stands still");
+        Assert.Equal(0, Quest().currentClusterId);
+        game.Do("wait 2");
+        Assert.Equal(1, Quest().currentClusterId);
+        Assert.False(machine.lever.isPulled);
+
+        static QuestSave Quest() => GameWorld.Self.questSystem!.GetQuestSave("quest_weather")!;
+    }
+
+    [Fact]
+    public void FuelRunsInWhileOneLooksOnAndWhoeverHasItIsAskedForNothingMore()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            cheat "finished car Clerk"
+            wait 0.5
+            cheat "car at 900 491.6 90"
+            cheat "stand at 897.5 493.6 150"
+            wait 1
+            cheat "fuel level 0.2"
+            """);
+        FuelStation station = Stage.Current.Scenes.FindFirst<FuelStation>()!;
+        CarView car = GameWorld.Self.mainCarView!;
+        car.Doors.FuelCap!.ForceOpen();
+        station.gun.PutIntoSlot(car.Tanks.fuelSlot!);
+        game.Do("wait 1");
+        Vector3 spout = car.Tanks.tankFuel!.Transform.PointToLocal(station.gun.Object.FindBelow("fuel nozzle.tip")!.Transform.Position);
+        Assert.InRange(new Vector2(spout.X, spout.Z).Length(), 0, 0.01f);
+        Assert.InRange(spout.Y, -0.1f, -0.05f);
+        GameWorld.Self.happenings.Tell(What.TalkedTo, station.npc);
+        game.Do("wait 2");
+        Assert.InRange(car.Tanks.tankFuel.amount01, 0.3f, 0.8f);
+        game.Do("wait 6");
+        Assert.Equal(1, car.Tanks.tankFuel.amount01);
+        Assert.Equal((FuelStation.GuideMode.Idle, station.gun.homeSlot), (station.mode, station.gun.currentSlot));
+    }
+}
