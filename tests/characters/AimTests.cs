@@ -282,6 +282,24 @@ public sealed class AimTests : IDisposable
             Assert.Equal(car.Doors.FuelCap, player.Eyes.WhatIsMeantAt(eyes, flap + car.Transform.Forward * ahead + Vector3.UnitY * above - eyes)?.Entity);
     }
 
+    [Theory]
+    [InlineData(2.2f, true)]
+    [InlineData(1.1f, false)]
+    public void WhoeverHoldsThePolisherTooFarFromTheCarReadsThatHeHasToStepCloser(float away, bool isTooFar)
+    {
+        using PlayedGame game = BesideFinishedCar();
+        game.Do("""
+            take "polisher"
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        car.WarpNow(car.Transform.Position + 20 * car.Transform.Forward, car.Transform.Rotation);
+        Vector3 fender = car.Assembler!.GetCurrentPart("fender fl")!.Object.GetInTree<Collider>()!.Bounds.Center;
+        player.SetPoint((fender - away * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        player.StartRoutine(new DemoPerson().Face(fender));
+        game.Do("wait 1");
+        Assert.Equal((isTooFar, isTooFar ? ECommand.None : ECommand.Use), (player.state.isTooFar, player.state.mainCommand));
+    }
+
     /// <summary>However far off its other end lies.</summary>
     [Fact]
     public void WhoeverStandsBeforeALargePartNeedNotStepCloser()

@@ -497,18 +497,23 @@ public class RoadsideTests
     [InlineData(0, -500f, 101)]
     [InlineData(-50, null, -60)] // beside the track
     [InlineData(140, null, 100)] // at the foot of the hill
-    public void TheWayBackLeadsToARealRoadAndTowardsTheGoal(float from, float? goal, float expected)
+    [InlineData(20, null, 100)] // beside the line of a course
+    [InlineData(20, null, 25, true)]
+    public void TheWayBackLeadsToARealRoadAndTowardsTheGoal(float from, float? goal, float expected, bool isInRound = false)
     {
         using var drive = new TestDrive();
         SceneObject roads = drive.Stage.Scenes.Active.Add("roads");
         SceneObject track = roads.AddChild("track");
         track.Transform.Position = new Vector3(-60, 0, 0);
         track.Add(new FieldTrack());
+        SceneObject course = roads.AddChild("course");
+        course.Transform.Position = new Vector3(25, 0, 0);
+        course.Add(new FieldTrack { isCourse = true });
         roads.AddChild("road").Transform.Position = new Vector3(100, 0, 0);
         roads.AddChild("hilltop").Transform.Position = new Vector3(150, 18, 0);
         roads.AddChild("other lane").Transform.SetPose(new Vector3(101, 0, 0), Angles.ToRotation(new Vector3(0, 180, 0)));
 
-        Transform? place = roads.Add<DesertWarpController>().NearestTo(new Vector3(from, 0, 0), drive.Car, goal is { } north ? new Vector3(0, 0, north) : null);
+        Transform? place = roads.Add<DesertWarpController>().NearestTo(new Vector3(from, 0, 0), drive.Car, goal is { } north ? new Vector3(0, 0, north) : null, isInRound: isInRound);
         Assert.Equal(expected, place!.Position.X);
     }
 

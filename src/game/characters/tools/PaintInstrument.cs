@@ -45,10 +45,10 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     {
         // The panel beside the one that is worked on: nobody wants it to swing open against him.
         DoorCarPart when world.player.assembler?.Surfaces.SurfaceJob is { } job && job.Work == Work => true,
-        MainCarPart part => IsWanted(part.Flags.paintable, part.Flags.polishable),
-        CarBase body => IsWanted(body.paintable, body.polishable),
-        _ => false,
+        _ => IsFor(seen),
     };
+
+    public override bool IsTooFarFrom(Entity seen) => !active && world.player!.state.DistanceToCastedObject > Reach && IsFor(seen);
 
     public override void Use(PlayerController player)
     {
@@ -115,6 +115,13 @@ public abstract class PaintInstrument : Tool, IEveryFrame
         UpdateInstrumentState(false);
         base.OnDisabled();
     }
+
+    bool IsFor(Entity? seen) => seen switch
+    {
+        MainCarPart part => IsWanted(part.Flags.paintable, part.Flags.polishable),
+        CarBase body => IsWanted(body.paintable, body.polishable),
+        _ => false,
+    };
 
     /// <summary>Shows where it works now; without a hit, into the air.</summary>
     protected abstract void Aim(Hit? hit, Vector3 far, float seconds);

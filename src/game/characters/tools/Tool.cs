@@ -9,6 +9,9 @@ public abstract class Tool : GenericHeldProp
     /// <summary>What he looks at may have something better for that button.</summary>
     public virtual bool CanUseOn(Entity? seen) => true;
 
+    /// <summary>It would do something there, a few steps nearer.</summary>
+    public virtual bool IsTooFarFrom(Entity seen) => false;
+
     /// <summary>Can be put down with the other button.</summary>
     public virtual bool CanPutDown => true;
 

@@ -28,7 +28,8 @@ public sealed class WaysOut : Component, IEveryFrame
 
     public void BackToRoad()
     {
-        road!.WarpToNearestPoint(Stage.Scenes.FindFirst<MinimapUI>()?.Objective is { } goal && goal.IsAlive() ? goal.Position : null);
+        MinimapUI? map = Stage.Scenes.FindFirst<MinimapUI>();
+        road!.WarpToNearestPoint(map?.Objective is { } goal && goal.IsAlive() ? goal.Position : null, isInRound: map?.NextGate != null);
         stuckFor = trappedFor = 0;
     }
 

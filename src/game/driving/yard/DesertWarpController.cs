@@ -19,11 +19,11 @@ public sealed class DesertWarpController : Component
     public static bool CanHelp(Quorv_CarController car) =>
         car is { canControl: true, RB.Motion: Motion.Dynamic } && car.Object.Get<CarView>() is not { State.isInsideGarage: true };
 
-    public void WarpToNearestPoint(Vector3? goal = null)
+    public void WarpToNearestPoint(Vector3? goal = null, bool isInRound = false)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive() || !CanHelp(car)) return;
         Vector3 near = car.Transform.Position;
-        Warp(car, near, goal is { } far ? Onwards(near, far) : null);
+        PutAt(NearestTo(near, car, goal is { } far ? Onwards(near, far) : null, isInRound: isInRound), car);
     }
 
     /// <summary>Where the way to a goal leads from the road beside him. On a hill that is seldom where the goal lies.</summary>
@@ -36,12 +36,10 @@ public sealed class DesertWarpController : Component
         return way.Ahead(place, SeesWay) ?? goal;
     }
 
-    public void Warp(Quorv_CarController car) => Warp(car, car.Transform.Position, goal: null);
+    public void Warp(Quorv_CarController car) => PutAt(NearestTo(car.Transform.Position, car), car);
 
     /// <summary>Before a place, with the way out ahead; on the road only when all else is taken.</summary>
     public void Arrive(Quorv_CarController car, Vector3 place) => PutAt(Stage.Scenes.FindFirst<ParkingPlaces>()?.FindFree(place, car) ?? NearestTo(place, car, comesFrom: place), car);
-
-    void Warp(Quorv_CarController car, Vector3 near, Vector3? goal) => PutAt(NearestTo(near, car, goal), car);
 
     void PutAt(Transform? place, Quorv_CarController car)
     {
@@ -51,7 +49,7 @@ public sealed class DesertWarpController : Component
     }
 
     /// <summary>A car goes where no other one is, and drives on towards its goal or, without one, the way it drove.</summary>
-    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null, Vector3? comesFrom = null)
+    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null, Vector3? comesFrom = null, bool isInRound = false)
     {
         (Transform? nearest, float least) = (null, float.MaxValue);
         foreach (SceneObject place in Object.Children)
@@ -59,7 +57,11 @@ public sealed class DesertWarpController : Component
             float away = (place.Transform.Position - from).XZDistance();
             if (car != null)
             {
-                if (place.Get<FieldTrack>() != null) away *= ByTrack;
+                if (place.Get<FieldTrack>() is { } track)
+                {
+                    if (!track.isCourse) away *= ByTrack;
+                    else if (comesFrom == null && !isInRound) continue;
+                }
                 away += MathF.Max(place.Transform.Position.Y - from.Y - Bank, 0) * Climbs;
                 if (Vector3.Dot(place.Transform.Forward, goal - place.Transform.Position ?? place.Transform.Position - comesFrom ?? car.Transform.Forward) < 0) away += TurningRound;
             }

@@ -37,7 +37,14 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
         }
     }
 
-    public override void Use(PlayerController player) => Say(RLM.Translate($"{order}_wait_{saidSoFar++ % 2 + 1}"));
+    /// <summary>Whoever asks looks at him, and not at the corner with the order.</summary>
+    public override void Use(PlayerController player)
+    {
+        string answer = $"{order}_wait_{saidSoFar++ % 2 + 1}";
+        Say(RLM.Translate(answer));
+        PlayerMessages.Self?.ClearQueueAndView();
+        PlayerMessages.Say(answer, SecondsOfTalk);
+    }
 
     public void Say(string line)
     {
