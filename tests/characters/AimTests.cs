@@ -292,10 +292,12 @@ public sealed class AimTests : IDisposable
             take "polisher"
             """);
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
-        car.WarpNow(car.Transform.Position + 20 * car.Transform.Forward, car.Transform.Rotation);
-        Vector3 fender = car.Assembler!.GetCurrentPart("fender fl")!.Object.GetInTree<Collider>()!.Bounds.Center;
-        player.SetPoint((fender - away * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
-        player.StartRoutine(new DemoPerson().Face(fender));
+        MainCarPart wanted = car.Assembler!.GetCurrentPart("door fl")!;
+        wanted.Flags.polishable = true;
+        Vector3 yard = 20 * car.Transform.Forward, door = wanted.Object.GetInTree<Collider>()!.Bounds.Center + yard;
+        car.WarpNow(car.Transform.Position + yard, car.Transform.Rotation);
+        player.SetPoint((door - away * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        player.StartRoutine(new DemoPerson().Face(door));
         game.Do("wait 1");
         Assert.Equal((isTooFar, isTooFar ? ECommand.None : ECommand.Use), (player.state.isTooFar, player.state.mainCommand));
     }

@@ -763,6 +763,10 @@ public sealed class WorkshopDayTests : IDisposable
         Look(car.Doors.TrunkDoor!.GetLookAtTransform().Position);
         Assert.Equal(ECommand.OpenClose, player.state.mainCommand);
         car.State.engineRunning = false;
+        // Who comes back to it has his eyes on the horizon.
+        player.SetPoint((car.Seats.seats[0].seat.Position - 1.7f * car.Transform.Right) with { Y = car.Transform.Position.Y }, turn);
+        Look(player.rotatable.Position + 40 * car.Transform.Right + 12 * car.Transform.Up);
+        Assert.Equal(ECommand.SitIntoCar, player.state.mainCommand);
         car.WarpNow(home, turn);
 
         player.SetPoint((trunk.Position - 4 * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);

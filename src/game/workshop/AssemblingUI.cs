@@ -77,15 +77,16 @@ public sealed class AssemblingUI : Component, ILateFrame
         middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && world.player.car is { State.engineRunning: false });
         marks.Active = borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar && !WorldState.HasSomethingToSee;
         // A finger finds the settings only there.
-        corner.Active = !WorldState.IsDialogue && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && world.attention?.IsFree(Holds.Mouse) != false;
+        bool isAtPage = world.attention?.IsFree(Holds.Mouse) == false;
+        corner.Active = !WorldState.IsDialogue && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive;
         // A toy in his hand would be hidden behind them.
         helpers.Active = isAtHome && hints is { IsCarComplete: false } && state.entHeldMain is not GenericHeldProp { IsForFun: true };
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };
-        commands.Object.Active = !isBusy;
-        tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy;
+        commands.Object.Active = !isBusy && !isAtPage;
+        tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy && !isAtPage;
         tip.UpdateLookAt(state);
         commands.UpdateCommands(state, world.assemblingScene?.help?.CommandAskedOf(state.entLookAt) ?? ECommand.None);
     }

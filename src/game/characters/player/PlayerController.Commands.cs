@@ -112,8 +112,12 @@ public sealed partial class PlayerController
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat. Where he can get in, he also reaches the key.
         if ((reachesRunningKey || rule.Main == ECommand.SitIntoCar && car is { State.engineRunning: true }) && !seesOther) rule = rule.Main == ECommand.None && !state.flags.CanEnterCar ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
+        // Whoever comes with a polisher does not want the door to open before it.
+        bool isToolTooFar = state.entLookAt.IsAlive() && state.IsHolding(out Tool? tool) && tool.IsTooFarFrom(state.entLookAt);
+        if (isToolTooFar && rule.Main == ECommand.OpenClose) rule = rule with { Main = ECommand.None };
+
         Need? beforeFitting = state.entLookAt is CarPartGhost ? Building.NeededToFit() : Building.NeededBeforeHeld() ?? (state.entHeldMain as ICarried)?.NeededFirst(this) ?? (state.entLookAt as GenericItemSlot)?.Asks;
-        state.isTooFar = rule.Main == ECommand.None && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (IsOfUse(state.entLookAt, 0, mainOnly: true) && (state.entLookAt as Usable)?.NeededFor(this) == null || state.IsHolding(out Tool? tool) && tool.IsTooFarFrom(state.entLookAt));
+        state.isTooFar = rule.Main == ECommand.None && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: true) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.isAcross = state is { isTooFar: true, entLookAt: CarPartGhost } && Eyes.IsAcrossCar(state.HeldPart, state.lastRay.From, state.LastObjectRaycastHit.Point, PastItsEnds);
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
@@ -134,8 +138,12 @@ public sealed partial class PlayerController
     };
 
     /// <summary>And not at a post before it, or at the floor beside it.</summary>
-    bool LooksAt(CarView view) =>
-        Stage.Physics.Ray(state.lastRay.From, state.lastRay.Way, config.raycastMaxDistance, new HitFilter(config.raycastBlockingMask, WithTriggers: false, Except: Object), out Hit hit) && (hit.Object.IsWithin(view.visibleRoot) || hit.Object.IsWithin(view.Object));
+    bool LooksAt(CarView view)
+    {
+        bool meets = Stage.Physics.Ray(state.lastRay.From, state.lastRay.Way, config.raycastMaxDistance, new HitFilter(config.raycastBlockingMask, WithTriggers: false, Except: Object), out Hit hit);
+        // Out on the road he comes with his eyes on the horizon, and that lies above the roof.
+        return meets && (hit.Object.IsWithin(view.visibleRoot) || hit.Object.IsWithin(view.Object)) || !view.State.isInsideGarage && (!meets || hit.Distance > config.InteractDistance);
+    }
 
     /// <summary>From the open door his eyes easily meet the trunk lid.</summary>
     bool IsAtSeatNotTrunk(CarView car) =>

@@ -4,13 +4,13 @@ namespace Kestrum;
 public sealed class PaintCanUI : Component
 {
     /// <summary>Paint that is thinner than this dries without a shine, and no customer takes it for his color.</summary>
-    const float Matte = 0.6f, Thinnest = 0.2f;
+    const float Matte = 0.6f, Thinnest = 0.2f, Same = 0.02f;
 
     readonly List<MyButton> buttons = [], nozzles = [];
 
     [Authored] HueColorPicker colorPicker = null!;
     [Authored] Image currentColorImage = null!, targetColorImage = null!;
-    [Authored] MyButton btnCloseWindow = null!, putAwayBtn = null!;
+    [Authored] MyButton btnCloseWindow = null!, putAwayBtn = null!, orderedBtn = null!;
     [Authored] Slider thickness = null!;
 
     /// <summary>Only while somebody has ordered a color.</summary>
@@ -56,13 +56,10 @@ public sealed class PaintCanUI : Component
         {
             MyButton button = tin.Spawn<MyButton>(shelf)!;
             button.Object.GetInTree<Image>(includeInactive: true)!.Color = one.color;
-            button.AddMainCallback(() =>
-            {
-                colorPicker.SetColor(one.color);
-                Take(one.color);
-            });
+            button.AddMainCallback(() => TakeFrom(one.color));
             buttons.Add(button);
         }
+        orderedBtn.AddMainCallback(() => TakeFrom(Wanted!.Value));
         btnCloseWindow.AddMainCallback(CloseUI);
         putAwayBtn.AddMainCallback(PutAway);
         thickness.Min = Thinnest;
@@ -107,6 +104,18 @@ public sealed class PaintCanUI : Component
 
     Color? Wanted => player?.assembler?.Surfaces.SurfaceJob is { Work: SurfaceWork.Paint } job ? job.Wanted : null;
 
+    /// <summary>Whoever clicks once more on what he has wants to get on.</summary>
+    void TakeFrom(Color tin)
+    {
+        if (Brush.ColorDistance(tin, gun!.Color with { A = 1 }) < Same)
+        {
+            CloseUI();
+            return;
+        }
+        colorPicker.SetColor(tin);
+        Take(tin);
+    }
+
     void Take(Color color)
     {
         gun!.SetSprayColor(color);
@@ -128,7 +137,7 @@ public sealed class PaintCanUI : Component
         bool isRight = Wanted is { } wanted && gun!.brush.IsRight(wanted);
         closeEnough.Active = isRight;
         chosenName.Text = isRight ? RLM.Translate("paint_close_enough") : color.A < Matte ? RLM.Translate("order_color_matte") : NameOf(opaque);
-        for (int i = 0; i < tins.Count; i++) buttons[i].SetChosen(Brush.ColorDistance(tins[i].color, opaque) < 0.02f);
+        for (int i = 0; i < tins.Count; i++) buttons[i].SetChosen(Brush.ColorDistance(tins[i].color, opaque) < Same);
     }
 
     /// <summary>What stands on the nearest tin.</summary>

@@ -39,7 +39,7 @@ static class PaintingVerbs
         yield return Wait.Seconds(UntilOpen);
         SceneObject tins = (Stage.Current.Scenes.FindFirst<PaintCanUI>() ?? throw new DemoFailure("the tins stay closed")).Object;
         yield return Wait.For(InterfaceVerbs.Click(tins.FindBelow("shelf")!.Children.MinBy(tin => Brush.ColorDistance(tin.GetInTree<Image>()!.Color, color))!));
-        yield return Wait.For(InterfaceVerbs.Click(tins.FindBelow("done")!));
+        if (tins.Active) yield return Wait.For(InterfaceVerbs.Click(tins.FindBelow("done")!));
         yield return Wait.Seconds(UntilOpen);
     }
 
