@@ -210,6 +210,28 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         }
     }
 
+    [Fact]
+    public void WhoeverComesBackIntoTownStillSeesWhomHeTalksTo()
+    {
+        using TestStage test = Open();
+        NpcController ottoline = test.Stage.Scenes.FindFirst<CanisterRefillShop>()!.Object.GetInTree<NpcController>()!;
+        for (int visit = 0; visit < 2; visit++)
+        {
+            TalkView left = test.Stage.Scenes.FindFirst<TalkView>(includeInactive: true)!;
+            SceneObject view = left.Object.Copy();
+            left.Object.DestroyNow();
+            ottoline.BeginTalk();
+            for (int frame = 0; frame < 600 && test.Stage.Scenes.FindFirst<DialogueUI>() is not { IsOpen: true }; frame++)
+            {
+                test.Run(1, 1f / 60);
+                Thread.Sleep(1);
+            }
+            Assert.True(view.Active, $"at visit {visit + 1} he stays far off");
+            test.Stage.Scenes.FindFirst<DialogueUI>()!.Leave();
+            test.Run(60, 1f / 60);
+        }
+    }
+
     TestStage Open()
     {
         var test = new TestStage(GameContent.Shared);

@@ -74,7 +74,8 @@ public sealed class SubstateDialogue : AssemblingSubstate
 
     void LookAtEachOther()
     {
-        view ??= Stage.Current.Scenes.FindFirst<TalkView>(includeInactive: true);
+        // The one he knows went with the place where he last talked.
+        if (!view.IsAlive()) view = Stage.Current.Scenes.FindFirst<TalkView>(includeInactive: true);
         if (!view.IsAlive() || world.player!.state.flags.IsInCar) return;
         view.ShowFace(npc.Object, world.player.rotatable.Position);
         HideHands();
