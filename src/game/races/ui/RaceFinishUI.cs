@@ -271,7 +271,8 @@ public sealed class RaceFinishUI : RaceFinishPage
         sum.CountTo(2 * result.Money + result.ChallengeMoney);
     });
 
-    void Continue()
+    /// <summary>The back key does it too.</summary>
+    public void Continue()
     {
         continueButton.RemoveMainCallback(Continue);
         read?.TrySetResult();
