@@ -4,12 +4,12 @@ namespace Kestrum;
 public sealed class OrderResultUI : Component
 {
     [Handed] readonly IWithAttention world = null!;
-    [Authored] Label rankLetter = null!, time = null!, title = null!, says = null!, agreed = null!, bonusWord = null!, bonus = null!;
+    [Authored] Label rankLetter = null!, time = null!, title = null!, says = null!, agreed = null!, bonusWord = null!, bonus = null!, giftText = null!;
     [Authored] List<OrderStepUI> steps = [];
     [Authored] CountingLabel earned = null!;
-    [Authored] Image rankPlate = null!, portrait = null!;
+    [Authored] Image rankPlate = null!, portrait = null!, giftIcon = null!;
     [Authored] StarsUI stars = null!;
-    [Authored] SceneObject sums = null!, doneBefore = null!;
+    [Authored] SceneObject sums = null!, gift = null!, doneBefore = null!;
     [Authored] MyButton btnEndOrder = null!;
 
     /// <summary>Speaks up when he has seen his own.</summary>
@@ -41,6 +41,8 @@ public sealed class OrderResultUI : Component
         bonusWord.Text = RLM.Translate(more > 0 ? "order_fast" : "order_late");
         bonus.Text = more > 0 ? $"+{Money(more)}" : Money(more);
         bonus.Color = bonusWord.Color = more > 0 ? good : bad;
+        gift.Active = order.trackReward != null;
+        if (order.trackReward is { } onTop) (giftIcon.Sprite, giftText.Text) = (onTop.Icon, onTop.ShortText);
         earned.SetNow(0);
         StartRoutine(Reveal(pay));
 
