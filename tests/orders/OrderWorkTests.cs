@@ -30,6 +30,7 @@ public class OrderWorkTests
 
         Assert.True(work.Car.Progress.CheckAllInstalled(work.Car.Container.partsConfig.sequence));
         Assert.Null(work.Car.Surfaces.SurfaceJob);
+        foreach (bool rear in (bool[])[false, true]) Assert.False(work.Car.CarView!.Accessories.GetNumberPlateSocket(rear)!.Object.GetUpwards<MainCarPart>()!.Flags.broken, "the plate stays on the scrap");
         Assert.DoesNotContain(car.Log, line => line.Contains("Error", StringComparison.Ordinal));
     }
 

@@ -21,6 +21,9 @@ public sealed class FinishedWork : Component, IEveryFrame
         Object.Active = true;
     }
 
+    protected override void OnEnabled() => Stage.Drawing.ShowsOutlines = false;
+    protected override void OnDisabled() => Stage.Drawing.ShowsOutlines = true;
+
     public void EveryFrame(float seconds)
     {
         way += Speed * seconds;

@@ -31,6 +31,7 @@ static class SpareParts
             foreach (UIDsContainer place in car.Container.allCarParts.Values)
                 if (place.current is { } part && part.heldPart.installedParent == worn.Transform)
                     part.heldPart.installedParent = spare.Transform;
+            foreach (SceneObject child in worn.Object.Children.ToArray()) child.Get<PlaceFixture>()?.MoveTo(spare.Object);
             if (!worn.Flags.IsHeld) car.Looks.PlaceAsDetached(worn, kinematic: false);
         }
     }
@@ -60,7 +61,7 @@ static class SpareParts
                     (look.Color, look.Roughness, look.ClearCoat, look.Metal, look.Wear, look.Dirt) = (rust.Color, rust.Roughness, rust.ClearCoat, rust.Metal, rust.Wear, rust.Dirt);
                 }
         foreach (SceneObject child in at.Children)
-            if (child.Get<MainCarPart>() == null)
+            if (child.Get<MainCarPart>() == null && child.Get<PlaceFixture>() == null)
                 Rust(child, rust);
     }
 }
