@@ -20,12 +20,21 @@ public sealed class KeyHint : Component, IEveryFrame
 
     public void Refresh() => shown = null;
 
+    /// <summary>Before the first picture, or it would show an empty box.</summary>
+    protected override void OnEnabled() => Write();
+
     void IEveryFrame.EveryFrame(float seconds)
     {
         if (Stage.Input.Device == shown && RLM.LanguageIndex == language && Stage.Input.Layout.Version == layout) return;
         (shown, language, layout) = (Stage.Input.Device, RLM.LanguageIndex, Stage.Input.Layout.Version);
-        if (keyboard != "") text.Text = shown == InputDevice.Gamepad ? pad : KeySigns.Of(keyboard);
-        frame.Sprite = shown == InputDevice.Gamepad ? round : square;
+        Write();
         Object.Active = shown != InputDevice.Touch;
+    }
+
+    void Write()
+    {
+        bool isPad = Stage.Input.Device == InputDevice.Gamepad;
+        if (keyboard != "") text.Text = isPad ? pad : KeySigns.Of(keyboard);
+        frame.Sprite = isPad ? round : square;
     }
 }

@@ -17,6 +17,7 @@ public sealed class ScrewingBoltsUI : Component, IEveryFrame
         total.Text = $"/{part.ScrewsCount}";
         leave.OverrideMainCallback(onLeave);
         Object.Active = true;
+        EveryFrame(0);
     }
 
     public void Hide() => Object.Active = false;
