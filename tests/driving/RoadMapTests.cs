@@ -34,6 +34,7 @@ public sealed class RoadMapTests
             game.Do("wait 0.1");
             Vector3 pump = new(897, 1.8f, 498);
             Assert.Empty(Drive(new(830, -7, 740), new(850, -7, 690), pump));
+            Assert.InRange(Drive(new(830, -7, 740), new(850, -7, 690), pump, leadsBackToRoad: true).Count, 3, 1000); // on the map he finds the road again
             Assert.NotEmpty(Drive(new(950, -7, 760), new(990, -7, 800), new(1031, 14, 866))); // below the lighthouse
             Assert.NotEmpty(Drive(new(560, 1.7f, 480), new(610, 1.7f, 480), new(868, 21, 264))); // on a road to the hill
             Vector3 belowLighthouse = new(1080, 5, 877), signal = new(754, -5, 826), onwards = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.Onwards(belowLighthouse, signal);
@@ -44,9 +45,9 @@ public sealed class RoadMapTests
             Directory.Delete(folder.Path, recursive: true);
         }
 
-        static List<Vector3> Drive(Vector3 from, Vector3 to, Vector3 goal)
+        static List<Vector3> Drive(Vector3 from, Vector3 to, Vector3 goal, bool leadsBackToRoad = false)
         {
-            var way = new WayThere();
+            var way = new WayThere(leadsBackToRoad);
             for (float share = 0; share <= 1; share += 0.125f) way.Look(Vector3.Lerp(from, to, share), goal);
             return way.Places;
         }

@@ -1,7 +1,8 @@
 namespace Kestrum;
 
 /// <summary>The road from where somebody is to where he wants to be. It is looked for anew only when he, or who waits for him, has moved.</summary>
-public sealed class WayThere
+/// <param name="leadsBackToRoad">For whoever has lost it. Without, he is led straight over open land.</param>
+public sealed class WayThere(bool leadsBackToRoad = false)
 {
     const float Moved = 6; // meters
 
@@ -26,7 +27,7 @@ public sealed class WayThere
 
     static RoadMap Roads => Stage.Current.Content.Asset<RoadMap>(RoadMap.File);
 
-    /// <summary>Empty when the shortest way is straight ahead.</summary>
+    /// <summary>Empty when the shortest way is straight ahead, unless it leads back to roads: then it is that line.</summary>
     public List<Vector3> Places => places;
 
     /// <summary>True when it leads elsewhere than before.</summary>
@@ -34,6 +35,12 @@ public sealed class WayThere
     {
         if ((goal - to).XZDistance2() < Moved * Moved && (now - from).XZDistance2() < Moved * Moved) return false;
         (from, to) = (now, goal);
+        if (leadsBackToRoad)
+        {
+            Roads.Find(from, to, places);
+            if (places.Count == 0) places.AddRange([from, to]);
+            return true;
+        }
         onRoad = Math.Clamp(onRoad + (Roads.IsOn(now) ? 1 : -1), 0, Settled);
         followsRoads = onRoad == Settled || onRoad > 0 && followsRoads;
         Roads.Find(from, to, places, openLand: !IsOpen(from, to) ? null : followsRoads ? RoadMap.OffRoad : OpenLand);
