@@ -30,6 +30,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         canister.ShowAndReset();
         canister.ToggleLiquidMode(true);
         canister.SetPositionInTank(tank);
+        world.player!.animator?.ShowHands(false); // until the camera is there too, his arm would stretch after it
         world.asmSounds?.PlayCarPartInstalled();
         canister.prop.TurnOffPhysics();
         canister.prop.SetOutline(false);
@@ -51,6 +52,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         tank.Hide();
         canister.ResetViewState();
         canister.PickUp(world.player!.holdingPoint);
+        world.player.animator?.ShowHands(true);
         world.asmSounds?.PlayCarPartDetached();
         tank.ResetState();
         world.attention?.GiveBack(this);
@@ -74,6 +76,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
             case ESubState.Pouring:
                 tank.cameras?.ShowPour(tank.opening.Position);
                 canister.Enabled = true;
+                world.player!.animator?.ShowHands(true);
                 world.player!.animator?.WatchFromNear(true, canister.prop);
                 ui.ShowPourButton(true);
                 ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
