@@ -26,7 +26,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     public void Init(AssemblingHelpSystem help)
     {
         helpSystem = help;
-        Stage.Scenes.FindAll(panels, includeInactive: true);
+        FindPanels();
         Lead(help.nextCarPartMarker);
         others[0].Link(help.liquidFuelMarker, icons);
         others[1].Link(help.liquidOilMarker, icons);
@@ -38,7 +38,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     public void Init(Component guide, AssemblingHelpMarker marker)
     {
         helpSystem = guide;
-        Stage.Scenes.FindAll(panels, includeInactive: true);
+        FindPanels();
         Lead(marker);
         foreach (MarkerUI other in others) other.Object.Active = false;
         others.Clear();
@@ -56,6 +56,13 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
             other.Place(camera, panels, waitsAtBorder: false);
             other.Animate(hand[grabAnimStep]);
         }
+    }
+
+    /// <summary>Others keep clear of the next marker, and not that of itself.</summary>
+    void FindPanels()
+    {
+        Stage.Scenes.FindAll(panels, includeInactive: true);
+        panels.RemoveAll(panel => panel.Object.IsWithin(Object));
     }
 
     void Lead(AssemblingHelpMarker marker)
