@@ -121,8 +121,10 @@ public static partial class SpareMemory
         allocated = now;
         isReading |= IsSeparate; // the first place, too, which is read while a new player finds a name
         if (isReading || made > Built) built += made;
-        IsDueNext = isReading && isLate && built >= Bytes;
-        if (built < (isReading ? isLate ? BytesWhenLate : Bytes : BytesInPlay)) return false;
+        // Only once: where all frames are long, loading would hardly go on.
+        bool canWait = isLate && !IsDueNext;
+        IsDueNext = isReading && canWait && built >= Bytes;
+        if (built < (isReading ? canWait ? BytesWhenLate : Bytes : BytesInPlay)) return false;
         (built, IsDueNext) = (0, false);
         return true;
     }
