@@ -523,12 +523,15 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
-    public void TheFilmOfAFinishedCarShowsItWhereverItStands() => Play("wait 0.1", () =>
+    public void TheFilmOfAFinishedCarShowsItWhereverItStands() => Play("""
+        cheat "finish car"
+        wait 0.1
+        """, () =>
     {
         (CarView car, Transform lift) = (GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
         List<AnimatedTutorialEnd.Shot> shots = Stage.Current.Scenes.FindFirst<AnimatedTutorialEnd>(includeInactive: true)!.shots;
-        // On the lift, nose to the shelf behind it, nose to the front of the house, and out in the yard.
-        foreach ((Vector3 place, float turn) in new[] { (Vector3.Zero, 0f), (new(0, 0, -2.2f), 180), (new(4.5f, 0, 9), 180), (new(0, 0, 16), 90) })
+        // On the lift, beside its post, nose to the shelf behind it, nose to the front of the house, and out in the yard.
+        foreach ((Vector3 place, float turn) in new[] { (Vector3.Zero, 0f), (new(2.8f, 0, 0.5f), 180), (new(0, 0, -2.2f), 180), (new(4.5f, 0, 9), 180), (new(0, 0, 16), 90) })
         {
             car.WarpNow(lift.PointToWorld(place), lift.Rotation * Angles.ToRotation(new Vector3(0, turn, 0)));
             Stage.Current.RunFrames(2, 1f / 60);

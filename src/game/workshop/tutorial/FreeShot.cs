@@ -7,32 +7,39 @@ namespace Kestrum;
 sealed class FreeShot
 {
     const int WaysRound = 12, Glimpses = 5;
-    const float Room = 0.25f, GoodEnough = 0.97f, SideCosts = 0.12f, RearCosts = 0.1f, NearCosts = 0.35f;
+    const float Room = 0.25f, Thin = 0.08f, GoodEnough = 0.97f, SideCosts = 0.12f, RearCosts = 0.1f, NearCosts = 0.35f;
 
     /// <summary>A car is narrow, and long: from its side one looks closer to its middle, and sees more.</summary>
     const float Narrow = 0.6f, Long = 0.25f, WidestView = 62;
     static readonly float[] nearer = [1, 0.8f, 0.62f, 0.48f];
 
-    /// <summary>Of the car, as most are built: who sees all four sees it.</summary>
-    static readonly Vector3[] corners = [new(0.7f, 0.7f, 1.7f), new(-0.7f, 0.7f, 1.7f), new(0.7f, 0.7f, -1.7f), new(-0.7f, 0.7f, -1.7f)];
-    static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain);
+    /// <summary>Of the car, as most are built: who sees all of them sees it. A post fits between the corners alone.</summary>
+    static readonly Vector3[] spots =
+    [
+        new(0.7f, 0.7f, 1.7f), new(-0.7f, 0.7f, 1.7f), new(0.7f, 0.7f, -1.7f), new(-0.7f, 0.7f, -1.7f),
+        new(0.75f, 0.75f, 0.9f), new(-0.75f, 0.75f, 0.9f), new(0.7f, 1, 0), new(-0.7f, 1, 0), new(0.75f, 0.75f, -0.9f), new(-0.75f, 0.75f, -0.9f), new(0, 0.4f, 1.9f),
+    ];
+    static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain), machines = LayerMask.Of(Layer.CarPart);
 
     readonly AnimatedTutorialEnd.Shot shot;
     readonly Transform car;
-    readonly HitFilter solid;
+    readonly HitFilter solid, loose;
     readonly Collider[] touched = new Collider[1];
     float angle, near = 1;
 
     public FreeShot(AnimatedTutorialEnd.Shot shot, CarView car, SceneObject? player)
     {
-        (this.shot, this.car, solid) = (shot, car.Transform, new HitFilter(walls, WithTriggers: false, Except: player));
+        (this.shot, this.car) = (shot, car.Transform);
+        (solid, loose) = (new HitFilter(walls, WithTriggers: false, Except: player), new HitFilter(machines, WithTriggers: false, Except: car.visibleRoot));
         (float Angle, float Near, float Worth) best = (angle, near, float.MinValue);
         foreach (float distance in nearer)
             for (int way = 0; way < WaysRound && best.Worth < GoodEnough; way++)
             {
                 // To the left and right of the planned one first.
                 (angle, near) = ((way + 1) / 2 * (way % 2 == 0 ? -1 : 1) * MathF.Tau / WaysRound, distance);
-                float worth = Clearness() - SideCosts * FromSide - RearCosts * (1 - MathF.Cos(angle)) / 2 - NearCosts * (1 - distance);
+                float costs = SideCosts * FromSide + RearCosts * (1 - MathF.Cos(angle)) / 2 + NearCosts * (1 - distance);
+                if (1 - costs <= best.Worth) continue;
+                float worth = Clearness() - costs;
                 if (worth > best.Worth) best = (angle, near, worth);
             }
         (angle, near) = (best.Angle, best.Near);
@@ -60,13 +67,14 @@ sealed class FreeShot
             (Vector3 place, Vector3 seen) = At(i / (Glimpses - 1f));
             if (!IsFree(seen, place) || Stage.Current.Physics.OverlapSphere(place, Room, solid, touched) > 0) continue;
             int free = 0;
-            foreach (Vector3 corner in corners)
-                if (IsFree(car.PointToWorld(corner), place))
+            foreach (Vector3 spot in spots)
+                if (IsFree(car.PointToWorld(spot), place))
                     free++;
-            clear += (1 + free) / (1f + corners.Length) / Glimpses;
+            clear += (1 + free) / (1f + spots.Length) / Glimpses;
         }
         return clear;
     }
 
-    bool IsFree(Vector3 from, Vector3 to) => !Stage.Current.Physics.Ray(from, to - from, Vector3.Distance(from, to), solid, out _);
+    bool IsFree(Vector3 from, Vector3 to) => IsFree(from, to, solid) && IsFree(from, to, loose);
+    static bool IsFree(Vector3 from, Vector3 to, HitFilter things) => !Stage.Current.Physics.SphereCast(from, Thin, to - from, Vector3.Distance(from, to), things, out _);
 }
