@@ -450,7 +450,15 @@ public sealed class WorkshopDayTests : IDisposable
         look at "paint bench"
         press main
         expect text "Choose a color"
-        """, () => { });
+        """, () =>
+        {
+            PaintCanUI tins = Stage.Current.Scenes.FindFirst<PaintCanUI>()!;
+            MyButton red = tins.Object.FindBelow("shelf")!.Children[1].Get<MyButton>()!;
+            red.InvokeCurrentCallback();
+            Assert.True(tins.Object.Active);
+            red.InvokeCurrentCallback();
+            Assert.False(tins.Object.Active);
+        });
 
     [Fact]
     public void WhoLeavesHisFirstCarHalfBuiltIsAskedBackOnce()

@@ -79,7 +79,7 @@ sealed class Intent(PlayerController player)
     bool IsAskedFor(Entity thing) =>
         player.state.HeldPart is { } part ? thing is CarPartGhost ghost ? PlayerEyes.IsGhostOf(part, ghost) : sight.IsShutOver(part, thing) || thing == next && thing is Usable && player.IsOfUse(thing, 0, mainOnly: true)
         : player.state.entHeldMain is Wrench && PlayerBuilding.IsLoose(thing) ? true
-        : player.state.entHeldMain is ICarried ? thing == next && player.IsOfUse(thing, 0, mainOnly: true)
+        : player.state.entHeldMain is ICarried || player.state.entHeldMain is Tool && thing is not (CarPart or CarBase) ? thing == next && player.IsOfUse(thing, 0, mainOnly: true)
         : thing is AccessorySocket && player.state.IsHolding(out Fitting? fitting) ? fitting.FitsOn(thing)
         : player.state.HoldsSomething() && player.state.entHeldMain is not Wrench ? false
         : (thing == next || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && IsOpenTo(thing) && player.IsOfUse(thing, 0);

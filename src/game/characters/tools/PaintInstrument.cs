@@ -41,12 +41,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 
     public override Offer MainFor(Entity? seen) => active ? stop : main;
 
-    public override bool CanUseOn(Entity? seen) => active || world.player!.state.DistanceToCastedObject <= Reach && seen switch
-    {
-        // The panel beside the one that is worked on: nobody wants it to swing open against him.
-        DoorCarPart when world.player.assembler?.Surfaces.SurfaceJob is { } job && job.Work == Work => true,
-        _ => IsFor(seen),
-    };
+    public override bool CanUseOn(Entity? seen) => active || world.player!.state.DistanceToCastedObject <= Reach && IsFor(seen);
 
     public override bool IsTooFarFrom(Entity seen) => !active && world.player!.state.DistanceToCastedObject > Reach && IsFor(seen);
 
@@ -118,6 +113,8 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 
     bool IsFor(Entity? seen) => seen switch
     {
+        // The panel beside the one that is worked on: nobody wants it to swing open against him.
+        DoorCarPart when world.player?.assembler?.Surfaces.SurfaceJob is { } job && job.Work == Work => true,
         MainCarPart part => IsWanted(part.Flags.paintable, part.Flags.polishable),
         CarBase body => IsWanted(body.paintable, body.polishable),
         _ => false,

@@ -95,8 +95,12 @@ public sealed class RepairOrderController : Component, IEveryFrame
         customer.Say(RLM.Translate($"{Order.id}_{result.Rank}".ToLowerInvariant()));
         Entity? tool = world.player!.state.entHeldMain;
         world.player.Hands.ForceDropEverythingInHands(null);
-        // Thrown down it would fly through the picture.
+        // Thrown down they would fly through the picture, and so would the part that has just made room for the new one.
         if (tool is Tool) tool.Object.Active = false;
+        List<MainCarPart> parts = [];
+        Stage.Scenes.FindAll(parts);
+        foreach (MainCarPart part in parts)
+            if (!part.Flags.IsInstalled) part.Object.Active = false;
         work.Car.CarView!.Doors.CloseAllDoors();
         world.attention!.Take(this, Holds.Everything);
         world.player.animator?.ShowHands(false);
