@@ -103,6 +103,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
             if (!part.Flags.IsInstalled) part.Object.Active = false;
         work.Car.CarView!.Doors.CloseAllDoors();
         world.attention!.Take(this, Holds.Everything);
+        world.player.Eyes.LookAway();
         world.player.animator?.ShowHands(false);
         finished.Show(work.Car.CarView!, Order.steps.SelectMany(static step => step.targetParts));
         for (float seen = 0; seen < SecondsToSeeIt && (seen < AtLeast || !CinematicBordersUI.IsSkipped(Stage.Input)); seen += Stage.Clock.FrameSeconds)
