@@ -17,6 +17,9 @@ sealed class Intent(PlayerController player)
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
     const float Bulky = 0.03f;
 
+    // In the hollow of a thing, beside what is marked for him.
+    const float Hollow = 0.04f;
+
     const float NearerFirst = 0.001f, Straight = 0.002f;
     const float AStep = 1, TwoSteps = 2;
 
@@ -45,7 +48,7 @@ sealed class Intent(PlayerController player)
         if (player.state.flags.IsInCar) return best;
         if (best is { Entity: { } inner } && !player.state.HoldsSomething() && IsSeenFromInside(inner, way)) best = (best.Value.Hit, null);
         next = player.world.workplace?.Next is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
-        float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
+        float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit, from, way) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
         candidates.Clear();
         AddPlaces(from, way, best?.Entity);
@@ -62,14 +65,17 @@ sealed class Intent(PlayerController player)
         return best;
     }
 
-    float MeasureTouched(Entity thing, Hit hit) =>
+    float MeasureTouched(Entity thing, Hit hit, Vector3 from, Vector3 way) =>
         hit.Distance > Reach ? IsAskedFor(thing) ? Unasked : TooFar
         : IsAskedFor(thing) ? -AsNear
         : !player.IsOfUse(thing, hit.Distance) || IsBesidesPlace(thing) ? OfNoUse
         : IsOpenOverNext(thing) ? OpenAbove
         // Nobody takes a thing right through somebody who stands before it.
         : thing is HeroEntity ? -AsNear
-        : BulkOf(thing, hit.Collider);
+        : MathF.Max(BulkOf(thing, hit.Collider), IsInHollowOf(thing, from, way) ? Hollow : 0);
+
+    /// <summary>Between the ends of a bumper one sees the floor, or what lies there.</summary>
+    bool IsInHollowOf(Entity thing, Vector3 from, Vector3 way) => thing is MainCarPart { Flags.IsInstalled: false } && !player.state.HoldsSomething() && !sight.IsSeen(thing, from, way, out _);
 
     /// <summary>What can be carried away is never in the way.</summary>
     float BulkOf(Entity thing, Collider collider) =>
@@ -116,7 +122,7 @@ sealed class Intent(PlayerController player)
         Vector3 ahead = way with { Y = 0 };
         foreach (Collider place in places)
         {
-            if (held != null && goal is MainCarPart or CarPartGhost) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
+            if (held != null && goal is MainCarPart or CarPartGhost or Usable) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
             else Add(goal, place, from, way, AsWideAsAHand, 0, isSure: goal is AccessorySocket);
             // Who stands before it with the part in his hands means nothing else, as long as he sees the place at all.
             if (goal is CarPartGhost) Add(goal, place, from, way, AsWideAsHisView, Unasked, isSure: true, held, Reach);
