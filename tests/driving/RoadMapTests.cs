@@ -35,6 +35,7 @@ public sealed class RoadMapTests
             Vector3 pump = new(897, 1.8f, 498);
             Assert.Empty(Drive(new(830, -7, 740), new(850, -7, 690), pump));
             Assert.InRange(Drive(new(830, -7, 740), new(850, -7, 690), pump, leadsBackToRoad: true).Count, 3, 1000); // on the map he finds the road again
+            Assert.Contains(Drive(new(620, 1.7f, 440), new(620, 1.7f, 450), new(868, 21, 264), leadsBackToRoad: true), static place => (place - new Vector3(620, 0, 480)).XZDistance() < 15); // from home by the driveway
             Assert.NotEmpty(Drive(new(950, -7, 760), new(990, -7, 800), new(1031, 14, 866))); // below the lighthouse
             Assert.NotEmpty(Drive(new(560, 1.7f, 480), new(610, 1.7f, 480), new(868, 21, 264))); // on a road to the hill
             Vector3 belowLighthouse = new(1080, 5, 877), signal = new(754, -5, 826), onwards = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.Onwards(belowLighthouse, signal);

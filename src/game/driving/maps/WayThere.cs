@@ -13,6 +13,9 @@ public sealed class WayThere(bool leadsBackToRoad = false)
     /// <summary>To whoever drives there anyway a meter of it is as long as so many on a road.</summary>
     const float OpenLand = 1.25f;
 
+    /// <summary>On a map nobody wants a line through a meadow with a road beside it.</summary>
+    const float OffMap = 5;
+
     const float OverHills = 100, BelowLake = 30;
 
     /// <summary>In looks: whoever only crosses a road does not want to follow it.</summary>
@@ -37,7 +40,7 @@ public sealed class WayThere(bool leadsBackToRoad = false)
         (from, to) = (now, goal);
         if (leadsBackToRoad)
         {
-            Roads.Find(from, to, places);
+            Roads.Find(from, to, places, OffMap);
             if (places.Count == 0) places.AddRange([from, to]);
             return true;
         }
