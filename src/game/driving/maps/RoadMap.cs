@@ -18,10 +18,9 @@ public sealed class RoadMap : Asset
     readonly List<Vector3> places = [];
     readonly List<List<int>> next = [];
     readonly PriorityQueue<int, float> open = new();
-    float[] left = [];
-    int[] on = [];
-    Vector3? goal;
-    float offRoad;
+
+    /// <summary>The marker and the map ask for the same goal by turns, and mind open land differently.</summary>
+    Lead lead = new(), before = new();
 
     /// <summary>It takes too long for the moment in which somebody sits down at the wheel.</summary>
     public void GetReady()
@@ -36,11 +35,9 @@ public sealed class RoadMap : Asset
     {
         way.Clear();
         GetReady();
-        if (goal != to || this.offRoad != offRoad)
-        {
-            this.offRoad = offRoad;
-            LeadTo(to);
-        }
+        if (!lead.IsFor(to, offRoad)) (lead, before) = (before, lead);
+        if (!lead.IsFor(to, offRoad)) LeadTo(to, offRoad);
+        (float[] left, int[] on) = (lead.Left, lead.On);
         (int first, float least) = (-1, openLand * (from - to).XZDistance() ?? Across(from, to));
         for (int i = 0; i < places.Count; i++)
             if (Across(from, places[i]) + left[i] is var length && length < least)
@@ -61,9 +58,10 @@ public sealed class RoadMap : Asset
     }
 
     /// <summary>From every place at once: the goal stays while he drives.</summary>
-    void LeadTo(Vector3 to)
+    void LeadTo(Vector3 to, float offRoad)
     {
-        goal = to;
+        (lead.Goal, lead.OffRoad) = (to, offRoad);
+        (float[] left, int[] on) = (lead.Left, lead.On);
         for (int i = 0; i < places.Count; i++)
         {
             (left[i], on[i]) = (Across(places[i], to), -1);
@@ -81,7 +79,7 @@ public sealed class RoadMap : Asset
         }
     }
 
-    float Across(Vector3 from, Vector3 to) => offRoad * (from - to).XZDistance() + Cliff * MathF.Max(MathF.Abs(from.Y - to.Y) - Bank, 0);
+    float Across(Vector3 from, Vector3 to) => lead.OffRoad * (from - to).XZDistance() + Cliff * MathF.Max(MathF.Abs(from.Y - to.Y) - Bank, 0);
 
     void Join()
     {
@@ -103,13 +101,24 @@ public sealed class RoadMap : Asset
                     (nearest, least) = (j, away);
             if (nearest >= 0) Link(i, nearest);
         }
-        (left, on) = (new float[places.Count], new int[places.Count]);
+        foreach (Lead one in (Lead[])[lead, before]) (one.Left, one.On) = (new float[places.Count], new int[places.Count]);
     }
 
     void Link(int one, int other)
     {
         next[one].Add(other);
         next[other].Add(one);
+    }
+
+    /// <summary>From every place to one goal: how far it is, and where one goes next.</summary>
+    sealed class Lead
+    {
+        public Vector3? Goal;
+        public float OffRoad;
+        public float[] Left = [];
+        public int[] On = [];
+
+        public bool IsFor(Vector3 goal, float offRoad) => Goal == goal && OffRoad == offRoad;
     }
 }
 
