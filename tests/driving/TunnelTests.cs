@@ -3,6 +3,7 @@ using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
+[Collection(TheWorld.Name)]
 public class TunnelTests
 {
     [Fact]
