@@ -6,7 +6,7 @@ public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
     /// <summary>In meters.</summary>
     const float Around = 45, AtPlace = 12, BeforeHim = 9;
 
-    const float SecondsToLook = 8, SecondsToSearch = 45;
+    const float SecondsToLook = 0.5f, SecondsToSearch = 45;
 
     readonly List<Transform> left = [.. places];
     Transform? searched;
@@ -18,8 +18,8 @@ public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
     /// <summary>He stands before it, or has searched for long enough.</summary>
     public bool IsFound { get; private set; }
 
-    /// <returns>True when he knows by now that it is not at this place.</returns>
-    public bool LookRound(Vector3 eyes, float seconds)
+    /// <returns>The place when he knows by now that it is not there.</returns>
+    public Transform? LookRound(Vector3 eyes, float seconds)
     {
         Transform? here = Nearest(eyes);
         bool isHere = here != null && here == Nearest(thing.Position);
@@ -28,10 +28,11 @@ public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
         searches = here == searched ? searches + seconds : 0;
         searched = here;
         IsFound |= Vector3.Distance(thing.Position, eyes) < BeforeHim || isHere && searches > SecondsToSearch;
-        return here != null && !isHere && searches > SecondsToLook && left.Remove(here);
+        return here != null && !isHere && searches > SecondsToLook && left.Remove(here) ? here : null;
     }
 
-    Transform? Nearest(Vector3 to)
+    /// <summary>Of those that are left.</summary>
+    public Transform? Nearest(Vector3 to)
     {
         Transform? nearest = null;
         foreach (Transform place in left)

@@ -12,7 +12,7 @@ public sealed class QuestTargets
     /// <summary>Halfway between two nobody turns round.</summary>
     public const float StaysNearest = 0.4f;
 
-    const float SecondsToRead = 4;
+    const float SecondsToRead = 6;
 
     readonly GameWorld world;
     readonly List<NpcController> people = [];
@@ -61,7 +61,8 @@ public sealed class QuestTargets
     {
         all.Clear();
         foreach ((string thing, Hideouts places) in hideouts)
-            if (places.LookRound(Here, thing == wanted && world.player is { state.flags.IsInCar: false } ? seconds : 0)) PlayerMessages.Say("quest_not_here", SecondsToRead);
+            if (places.LookRound(Here, thing == wanted && world.player is { state.flags.IsInCar: false } ? seconds : 0) is { } empty && places.Nearest(Here) is { } next)
+                PlayerMessages.Self?.Print(new PrintMsgArgs([$"{thing}_not_{empty.Object.Name}", $"{thing}_maybe_{next.Object.Name}"], "", SecondsToRead, 1));
     }
 
     public Transform? Pump => field ??= Stage.Current.Scenes.FindFirst<FuelStation>()?.placeMarker.Transform;
