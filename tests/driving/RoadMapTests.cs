@@ -25,7 +25,7 @@ public sealed class RoadMapTests
 
     /// <summary>In the world itself, where shores are lower than cliffs.</summary>
     [Fact]
-    public void OverOpenLandTheWayIsStraightForWhoeverLeftTheRoad()
+    public void TheWayKeepsToTheRoadsExceptOverTheLakeBed()
     {
         var folder = new SaveFolder(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
         try
@@ -33,11 +33,10 @@ public sealed class RoadMapTests
             using var game = new PlayedGame(folder);
             game.Do("wait 0.1");
             Vector3 pump = new(897, 1.8f, 498);
-            Assert.Empty(Drive(new(830, -7, 740), new(850, -7, 690), pump));
-            Assert.InRange(Drive(new(830, -7, 740), new(850, -7, 690), pump, leadsBackToRoad: true).Count, 3, 1000); // on the map he finds the road again
-            Assert.Contains(Drive(new(620, 1.7f, 440), new(620, 1.7f, 450), new(868, 21, 264), leadsBackToRoad: true), static place => (place - new Vector3(620, 0, 480)).XZDistance() < 15); // from home by the driveway
-            Assert.NotEmpty(Drive(new(950, -7, 760), new(990, -7, 800), new(1031, 14, 866))); // below the lighthouse
-            Assert.NotEmpty(Drive(new(560, 1.7f, 480), new(610, 1.7f, 480), new(868, 21, 264))); // on a road to the hill
+            Assert.Equal(2, Drive(new(830, -7, 740), new(850, -7, 690), pump).Count); // over the lake bed
+            Assert.Contains(Drive(new(620, 1.7f, 440), new(620, 1.7f, 450), new(868, 21, 264)), static place => (place - new Vector3(620, 0, 480)).XZDistance() < 15); // from home by the driveway
+            Assert.InRange(Drive(new(950, -7, 760), new(990, -7, 800), new(1031, 14, 866)).Count, 3, 1000); // below the lighthouse
+            Assert.InRange(Drive(new(560, 1.7f, 480), new(610, 1.7f, 480), new(868, 21, 264)).Count, 3, 1000); // on a road to the hill
             Vector3 belowLighthouse = new(1080, 5, 877), signal = new(754, -5, 826), onwards = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.Onwards(belowLighthouse, signal);
             Assert.True(onwards.X > belowLighthouse.X, "the road leads down on the side that the goal does not lie on");
         }
@@ -46,9 +45,9 @@ public sealed class RoadMapTests
             Directory.Delete(folder.Path, recursive: true);
         }
 
-        static List<Vector3> Drive(Vector3 from, Vector3 to, Vector3 goal, bool leadsBackToRoad = false)
+        static List<Vector3> Drive(Vector3 from, Vector3 to, Vector3 goal)
         {
-            var way = new WayThere(leadsBackToRoad);
+            var way = new WayThere();
             for (float share = 0; share <= 1; share += 0.125f) way.Look(Vector3.Lerp(from, to, share), goal);
             return way.Places;
         }

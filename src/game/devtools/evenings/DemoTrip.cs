@@ -8,9 +8,6 @@ sealed class DemoTrip
     const float Slow = 8, Aside = 0.12f, LongestBackwards = 25, LongestRound = 400, ShortWalk = 50;
     const int TriesBeforeWalking = 5, TriesBeforeRoad = 3;
 
-    /// <summary>Cake does not like fields.</summary>
-    const float OffRoad = 10;
-
     const float Road = 60, Bend = 24, Careful = 15, LastMeters = 35;
 
     readonly DemoDriver driver = new();
@@ -96,7 +93,7 @@ sealed class DemoTrip
     public static List<Vector3> OverTheRoads(Vector3 goal)
     {
         var way = new List<Vector3>();
-        Stage.Content.Asset<RoadMap>(RoadMap.File).Find(Car.Transform.Position, goal, way, OffRoad);
+        Stage.Content.Asset<RoadMap>(RoadMap.File).Find(Car.Transform.Position, goal, way);
         return way;
     }
 

@@ -9,9 +9,13 @@ public sealed class RoadMap : Asset
     const float Meets = 9, Ends = 40;
 
     /// <summary>Who has to get up or down further than a bank is high needs the road.</summary>
-    const float Bank = 6, Cliff = 100;
+    const float Bank = 6, Cliff = 1000;
 
-    public const float OffRoad = 2;
+    /// <summary>Between the roads lie fences and fields, on the lake bed only what the water left.</summary>
+    const float Land = 5, LakeBed = 1.5f;
+
+    /// <summary>Below this height it is lake bed.</summary>
+    const float Shore = -3;
 
     [Authored] List<Road> roads = [];
 
@@ -19,8 +23,10 @@ public sealed class RoadMap : Asset
     readonly List<List<int>> next = [];
     readonly PriorityQueue<int, float> open = new();
 
-    /// <summary>The marker and the map ask for the same goal by turns, and mind open land differently.</summary>
-    Lead lead = new(), before = new();
+    /// <summary>From every place to the goal: how far it is, and where one goes next.</summary>
+    float[] left = [];
+    int[] on = [];
+    Vector3? goal;
 
     /// <summary>It takes too long for the moment in which somebody sits down at the wheel.</summary>
     public void GetReady()
@@ -29,16 +35,13 @@ public sealed class RoadMap : Asset
     }
 
     /// <summary>From there to the goal. Nothing when the shortest way is straight ahead.</summary>
-    /// <param name="offRoad">A meter beside the road is as bad as so many on it.</param>
-    /// <param name="openLand">The same for the straight way, where nothing lies between.</param>
-    public void Find(Vector3 from, Vector3 to, List<Vector3> way, float offRoad = OffRoad, float? openLand = null)
+    /// <param name="straight">How far it is over open land, in meters of road, for whoever has looked.</param>
+    public void Find(Vector3 from, Vector3 to, List<Vector3> way, float? straight = null)
     {
         way.Clear();
         GetReady();
-        if (!lead.IsFor(to, offRoad)) (lead, before) = (before, lead);
-        if (!lead.IsFor(to, offRoad)) LeadTo(to, offRoad);
-        (float[] left, int[] on) = (lead.Left, lead.On);
-        (int first, float least) = (-1, openLand * (from - to).XZDistance() ?? Across(from, to));
+        if (goal != to) LeadTo(to);
+        (int first, float least) = (-1, straight ?? Across(from, to));
         for (int i = 0; i < places.Count; i++)
             if (Across(from, places[i]) + left[i] is var length && length < least)
                 (first, least) = (i, length);
@@ -47,6 +50,9 @@ public sealed class RoadMap : Asset
         for (int i = first; i >= 0; i = on[i]) way.Add(places[i]);
         way.Add(to);
     }
+
+    /// <summary>A meter of land at this height is as long as so many on a road.</summary>
+    public static float OffRoad(float height) => height < Shore ? LakeBed : Land;
 
     public bool IsOn(Vector3 place)
     {
@@ -58,10 +64,9 @@ public sealed class RoadMap : Asset
     }
 
     /// <summary>From every place at once: the goal stays while he drives.</summary>
-    void LeadTo(Vector3 to, float offRoad)
+    void LeadTo(Vector3 to)
     {
-        (lead.Goal, lead.OffRoad) = (to, offRoad);
-        (float[] left, int[] on) = (lead.Left, lead.On);
+        goal = to;
         for (int i = 0; i < places.Count; i++)
         {
             (left[i], on[i]) = (Across(places[i], to), -1);
@@ -79,7 +84,12 @@ public sealed class RoadMap : Asset
         }
     }
 
-    float Across(Vector3 from, Vector3 to) => lead.OffRoad * (from - to).XZDistance() + Cliff * MathF.Max(MathF.Abs(from.Y - to.Y) - Bank, 0);
+    static float Across(Vector3 from, Vector3 to)
+    {
+        (float low, float high) = (MathF.Min(from.Y, to.Y), MathF.Max(from.Y, to.Y));
+        float onLakeBed = high < Shore ? 1 : low > Shore ? 0 : (Shore - low) / (high - low);
+        return float.Lerp(Land, LakeBed, onLakeBed) * (from - to).XZDistance() + Cliff * MathF.Max(high - low - Bank, 0);
+    }
 
     void Join()
     {
@@ -101,24 +111,13 @@ public sealed class RoadMap : Asset
                     (nearest, least) = (j, away);
             if (nearest >= 0) Link(i, nearest);
         }
-        foreach (Lead one in (Lead[])[lead, before]) (one.Left, one.On) = (new float[places.Count], new int[places.Count]);
+        (left, on) = (new float[places.Count], new int[places.Count]);
     }
 
     void Link(int one, int other)
     {
         next[one].Add(other);
         next[other].Add(one);
-    }
-
-    /// <summary>From every place to one goal: how far it is, and where one goes next.</summary>
-    sealed class Lead
-    {
-        public Vector3? Goal;
-        public float OffRoad;
-        public float[] Left = [];
-        public int[] On = [];
-
-        public bool IsFor(Vector3 goal, float offRoad) => Goal == goal && OffRoad == offRoad;
     }
 }
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<MinimapUI>]
 public sealed class WayOnMap : Component, IEveryFrame
 {
-    readonly WayThere way = new(leadsBackToRoad: true);
+    readonly WayThere way = new();
 
     MinimapUI Map => field ??= Object.Get<MinimapUI>()!;
 
