@@ -633,4 +633,69 @@ public sealed class AimTests : IDisposable
 
         Entity? MeantBefore(Vector3 place, Vector3 side) => player.Eyes.WhatIsMeantAt(place + 0.9f * side + 1.2f * Vector3.UnitY, -side)?.Entity;
     }
+
+    /// <summary>Down to the last edge, however they lie beside and behind each other.</summary>
+    [Theory]
+    [InlineData("bumper back", "lights back l")]
+    [InlineData("wheel fl", "battery")]
+    [InlineData("coolant tank", "mus_controls")]
+    public void OfTwoPartsThatLieTogetherOneMeansWhatOneSeesUnderTheDot(string one, string other)
+    {
+        using var game = new PlayedGame(folder);
+        CarView car = GameWorld.Self.mainCarView!;
+        game.Do("wait 0.5");
+        PlayerEyes eyes = GameWorld.Self.player!.Eyes;
+        (MainCarPart first, MainCarPart second) = (car.Assembler!.GetCurrentPart(one)!, car.Assembler.GetCurrentPart(other)!);
+        Vector3 place = car.Transform.PointToWorld(new Vector3(0.3f, 0.4f, 4.6f));
+        (int looks, int wrong) = (0, 0);
+        for (int side = 0; side < 4; side++)
+        {
+            Vector3 outward = new(MathF.Cos(side * MathF.Tau / 4), 0, MathF.Sin(side * MathF.Tau / 4));
+            first.WarpTo(place, Angles.ToRotation(new Vector3(0, 25, 0)));
+            second.WarpTo(place + outward * (Vector3.Dot(BoxOf(first).Size, Vector3.Abs(outward)) / 2 + BoxOf(second).Size.Length() / 2.5f), Quaternion.Identity);
+            game.Do("wait 1");
+            Bounds both = BoxOf(first).With(BoxOf(second));
+            for (int look = 0; look < 8 * 225; look++)
+            {
+                float stand = look / 225 * MathF.Tau / 8;
+                Vector3 from = both.Center with { Y = car.Transform.Position.Y + 1.65f } + 1.3f * new Vector3(MathF.Cos(stand), 0, MathF.Sin(stand));
+                Vector3 way = Vector3.Normalize(both.Center + both.Size * new Vector3(look % 15 - 7, 0, look % 225 / 15 - 7) / 14 - from);
+                (float toFirst, float toSecond) = (DistanceTo(first, from, way), DistanceTo(second, from, way));
+                if (toFirst == toSecond) continue;
+                looks++;
+                if (eyes.WhatIsMeantAt(from, way)?.Entity != (toFirst < toSecond ? first : second)) wrong++;
+            }
+        }
+        Assert.True(looks > 300 && wrong <= looks / 200, $"{wrong} of {looks} looks found the other one");
+
+        static Bounds BoxOf(MainCarPart part) => part.Object.GetInTree<Collider>()!.Bounds;
+
+        static float DistanceTo(MainCarPart part, Vector3 from, Vector3 way)
+        {
+            var views = new List<MeshView>();
+            part.Object.GetInTree(views);
+            return views.Min(view => view.IsOn(from, way, out float distance) ? distance : float.MaxValue);
+        }
+    }
+
+    /// <summary>A key is heard one picture after it went down, and slow machines show few of them.</summary>
+    [Fact]
+    public void WhoeverPressesWhileHeTurnsOnTakesWhatWasMarkedInThePictureThatHeSaw()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            look at "mirror l"
+            wait 0.2
+            """);
+        PlayerController player = GameWorld.Self.player!;
+        Entity shown = player.state.entLookAt!;
+        Assert.Equal(ECommand.Grab, player.state.mainCommand);
+        player.SetPoint(player.Transform.Position, player.Transform.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, 1));
+        Stage.Current.RunFrames(1, 0.1f);
+        Assert.NotEqual(shown, player.state.entLookAt);
+        player.OnMainCommandInput();
+        game.Do("wait 0.5");
+        Assert.Equal(shown, player.state.entHeldMain);
+    }
 }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Kestrum;
 
 /// <summary>Makes parts of the model's pieces: solid, with their bolts, and each knowing its place.</summary>
@@ -8,6 +10,7 @@ static class PartMaker
     /// <summary>Bolts that one turns from outside, in metres: how far outside one begins to look for the face, and how deep a tight head sits in it.</summary>
     const float BeforeFace = 0.6f, Sunk = 0.004f;
 
+    static readonly ConditionalWeakTable<Mesh, CollisionMesh> wheels = [];
     static readonly string[] boltedFromOutside = ["bumper front", "bumper back", FuelCap];
 
     public static void Make(CarModel car)
@@ -36,7 +39,7 @@ static class PartMaker
         (part.ID, part.PlaceID, part.nameId, part.entityUID, part.type) = (uid, place.placeId, place.placeId, uid, EntityType.CarPart);
         // First of all: on other layers a mesh is solid triangle by triangle, which takes a second for a car.
         node.Layer = Layer.CarPart;
-        part._colliders = [node.Add<MeshCollider>()];
+        part._colliders = [node.Add(new MeshCollider { Mesh = part is WheelCarPart ? WithTire(node) : null })];
         part.Screws = [.. node.Children.Where(child => child.Name.Contains(ScrewView.Mark, StringComparison.Ordinal)).Select(MakeBolt)];
         if (place.placeId is CarAssembler.PlaceId_SteeringWheel or FuelCap)
             foreach (ScrewView bolt in part.Screws) bolt.IsCapped = true;
@@ -59,6 +62,23 @@ static class PartMaker
             dressing.Active = false;
         }
         return part;
+    }
+
+    /// <summary>The rim alone would be all that one can point at. Shared by all wheels of a kind.</summary>
+    static CollisionMesh? WithTire(SceneObject wheel)
+    {
+        if (wheel.Get<MeshView>()?.Mesh is not { } rim || wheel.Children.FirstOrDefault(static child => child.Name.StartsWith("tyre", StringComparison.Ordinal)) is not { } tire || tire.Get<MeshView>()?.Mesh is not { } rubber) return null;
+        return wheels.GetValue(rim, _ =>
+        {
+            Matrix4x4 toWheel = tire.Transform.ToWorld * wheel.Transform.ToLocal;
+            var points = new List<Vector3>(rim.Vertices.Length + rubber.Vertices.Length);
+            foreach (MeshVertex corner in rim.Vertices) points.Add(corner.Position);
+            foreach (MeshVertex corner in rubber.Vertices) points.Add(Vector3.Transform(corner.Position, toWheel));
+            var triangles = new List<int>(rim.Triangles.Length + rubber.Triangles.Length);
+            triangles.AddRange(rim.Triangles);
+            foreach (int corner in rubber.Triangles) triangles.Add(rim.Vertices.Length + corner);
+            return new CollisionMesh([.. points], [.. triangles]) { Pieces = rim.Pieces };
+        });
     }
 
     /// <summary>The models have them on the far side, where the body hides them from everybody who stands before the car.</summary>

@@ -117,13 +117,14 @@ sealed class LineOfSight(PlayerController player)
         return null;
     }
 
-    /// <summary>What slid under a hood is found without lifting that.</summary>
+    /// <summary>What slid under a hood is found without lifting that; what merely lies behind it is not meant.</summary>
     (Hit Hit, Entity? Entity)? FindBelow((Hit Hit, Entity? Entity) cover)
     {
-        if (cover.Entity is not MainCarPart { Flags.IsInstalled: false }) return null;
+        if (cover.Entity is not MainCarPart { Flags.IsInstalled: false } above) return null;
         foreach ((Hit Hit, Entity? Entity) one in seen)
             if (one.Entity is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } && one.Entity != player.state.entHeldMain
-                && one.Entity.weight * TimesLighter < cover.Entity.weight && one.Hit.Distance - cover.Hit.Distance is > 0 and < DeepestBelow) return one;
+                && one.Entity.weight * TimesLighter < cover.Entity.weight && one.Hit.Distance - cover.Hit.Distance is > 0 and < DeepestBelow
+                && IsSeen(above, one.Hit.Collider.Bounds.Center, Vector3.UnitY, out _)) return one;
         return null;
     }
 

@@ -18,7 +18,7 @@ public sealed partial class PlayerController
 
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
-    double? pressedOnWay;
+    (Entity? Thing, double At)? pressedOnWay;
     double tapsUntil;
 
     /// <summary>Whoever reaches for something on his way there need not press again when he arrives.</summary>
@@ -29,7 +29,7 @@ public sealed partial class PlayerController
     /// <summary>The picture still glides from the bolts to his eyes.</summary>
     [NotAuthored] public bool IsComingBack { get; private set; }
 
-    /// <summary>Until the picture has arrived, a press is meant for what he will see then.</summary>
+    /// <summary>Until the picture has arrived, a press waits, and is meant for what is marked already.</summary>
     public void ComeBackFromBolts() => (IsComingBack, pressedOnWay) = (true, null);
 
     /// <summary>His next press belongs to the part that he has just put on, and not to the seat behind it.</summary>
@@ -39,16 +39,21 @@ public sealed partial class PlayerController
     {
         if (IsComingBack)
         {
-            pressedOnWay = Stage.Clock.RealSeconds;
+            pressedOnWay = (state.entLookAt, Stage.Clock.RealSeconds);
             return;
         }
+        Eyes.GoBackToPicture();
         if (TapsOn) tapsUntil = Math.Max(tapsUntil, Stage.Clock.RealSeconds + TapsAway);
         state.wasRefused |= state.isTooFar || state is { mainCommand: ECommand.None, mainNeed: not null };
         reachedFor = state.isTooFar ? (state.entLookAt, Stage.Clock.RealSeconds + RemembersReach) : default;
         QueueCommand(state.mainCommand);
     }
 
-    public void OnAltCommandInput() => QueueCommand(state.otherCommand);
+    public void OnAltCommandInput()
+    {
+        Eyes.GoBackToPicture();
+        QueueCommand(state.otherCommand);
+    }
 
     /// <summary>Runs once all else of this frame is done.</summary>
     public void QueueCommand(ECommand command)
@@ -72,8 +77,9 @@ public sealed partial class PlayerController
     void Arrive()
     {
         (IsComingBack, tapsUntil) = (false, Stage.Clock.RealSeconds + TapsAway);
-        if (!DoMove || !DoRaycast || pressedOnWay is not { } pressed || Stage.Clock.RealSeconds - pressed > RemembersPress) return;
+        if (!DoMove || !DoRaycast || pressedOnWay is not { } pressed || Stage.Clock.RealSeconds - pressed.At > RemembersPress) return;
         Eyes.RayCast();
+        if (state.entLookAt != pressed.Thing) return;
         DefineCommands();
         // He may have pressed once too often for the last bolt: only what is easily undone.
         if (state.mainCommand is ECommand.None or ECommand.Grab or ECommand.Install or ECommand.EnterScrewing) OnMainCommandInput();
@@ -94,7 +100,7 @@ public sealed partial class PlayerController
 
     bool ShallDefineCommands() => state.lookAtDirty || state.heldItemDirty || state.lookDistanceDirty || state.forceDefineCommands;
 
-    void DefineCommands()
+    internal void DefineCommands()
     {
         CommandFacts facts = CommandFacts.Of(this, state.entLookAt, state.DistanceToCastedObject);
         Offer? main = state.mainOffer, other = state.otherOffer;

@@ -128,6 +128,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
 
     public void LateFrame(float seconds)
     {
+        Eyes.NotePicture();
         if (IsComingBack && (camera.IsAtEyes || !DoMove)) Arrive();
         // What he asked for is meant for the thing that he saw when he pressed.
         if (DoRaycast && state.currentQueueCommand == ECommand.None && (untilLook -= seconds) <= 0)

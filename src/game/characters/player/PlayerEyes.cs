@@ -15,6 +15,7 @@ public sealed class PlayerEyes(PlayerController player)
     MainCarPart? fitted;
     Collider? fittedCollider;
     Vector3 fittedFrom, fittedWay;
+    (Entity Entity, Hit Hit)? inPicture;
     bool prevCastMissed;
     float lastNotifiedDistance;
 
@@ -28,7 +29,33 @@ public sealed class PlayerEyes(PlayerController player)
     /// <summary>The same for whoever only almost points at it.</summary>
     internal (Hit Hit, Entity? Entity)? WhatIsMeantAt(Vector3 from, Vector3 way) => intent.Find(from, way);
 
+    /// <summary>A key is heard one picture after it went down. Whoever has just turned on meant what was marked until then, if there was anything to do with it.</summary>
+    internal void GoBackToPicture()
+    {
+        if (inPicture is not { } meant || !meant.Entity.IsAlive() || !meant.Entity.Object.ActiveInTree || meant.Entity == player.state.entHeldMain) return;
+        (Entity? now, Hit hit) = (player.state.entLookAt, player.state.LastObjectRaycastHit);
+        LookAt(meant.Entity, meant.Hit);
+        if (now != null && player.state is { mainCommand: ECommand.None, otherCommand: ECommand.None or ECommand.Drop }) LookAt(now, hit);
+
+        void LookAt(Entity entity, Hit there)
+        {
+            OnHitEntity(there, entity);
+            player.DefineCommands();
+        }
+    }
+
+    /// <summary>By now he sees what is marked.</summary>
+    internal void NotePicture() => inPicture = null;
+
     internal void RayCast()
+    {
+        Entity? before = player.state.entLookAt;
+        Hit hit = player.state.LastObjectRaycastHit;
+        Look();
+        inPicture = before != null && before != player.state.entLookAt ? (before, hit) : null;
+    }
+
+    void Look()
     {
         (Vector3 from, Vector3 way) = player.state.lastRay = GetRay();
         if ((WhatHeFitted(from, way) ?? WhatIsMeantAt(from, way)) is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
