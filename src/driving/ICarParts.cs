@@ -18,6 +18,9 @@ public interface ICarParts
     /// <summary>A hard hit has loosened its bolts.</summary>
     void ShakeLoose(string place);
 
+    /// <summary>Whoever sits inside may not see it.</summary>
+    void TellOfBrokenLamp();
+
     /// <summary>Nothing is where this part belongs.</summary>
     bool IsMissing(string place, out Vector3 where);
 

@@ -70,6 +70,18 @@ public class DamageTests
         Assert.Same(whole, bumper.Mesh);
     }
 
+    [Theory]
+    [InlineData(14, false)] // into the workbench while parking
+    [InlineData(35, true)]
+    public void ALampBreaksInACrashAndNotInATouch(float speed, bool breaks)
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Clerk);
+        Quorv_CarController car = drive.Car;
+        Vector3 lamp = car.VisibleRoot.Transform.PointToLocal(car.Lights!.Lights[0].Transform.Position);
+        car.Damage!.Hit(new Bounds(lamp, lamp), car.RB.Mass * speed / 3.6f / 7500);
+        Assert.Equal(breaks, car.Lights.Lights[0].IsBroken);
+    }
+
     [Fact]
     public void WhoeverSitsInACarIsNoSheetMetal()
     {

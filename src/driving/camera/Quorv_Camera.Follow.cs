@@ -7,6 +7,7 @@ public sealed partial class Quorv_Camera
     const float SlidesFrom = 20, LooksAlong = 0.7f, UsualSlide = 8; // km/h, share, degrees
     const float FastestView = 150, ComesCloser = 0.14f, NitroWidens = 7; // km/h, share, degrees
     const float CloseBy = 2.6f, DownAtCar = 42, LooksDownBy = 4; // metres, degrees, shares a second
+    const float BelowMiddle = 14, MostDown = 1.5f; // degrees; in shares of looking down at the car
     const float RisesBy = 1.8f, LeastDown = 0.5f; // metres, where there is no room at all; share of looking down there
     const float AboveCamera = 0.5f, LowestSeen = 1; // metres
     const float LowWall = 0.5f, LowWallCounts = 1.9f, DownOverLowWall = 0.25f; // metres; then shares
@@ -101,8 +102,16 @@ public sealed partial class Quorv_Camera
 
         TPSLastRotation = turn;
         // Where there is no room behind it, such as in a gate with a trailer, it would see all but the car.
-        looksDown = Smooth.Ease(looksDown, MathF.Max(MathF.Max(1 - Math.Clamp(far / CloseBy, 0, 1), lacks * LeastDown), low * DownOverLowWall), LooksDownBy, seconds);
+        float wantsDown = MathF.Max(MathF.Max(1 - Math.Clamp(far / CloseBy, 0, 1), lacks * LeastDown), low * DownOverLowWall);
+        looksDown = Smooth.Ease(looksDown, MathF.Max(wantsDown, DownToSee(cameraTarget.Middle, turn)), LooksDownBy, seconds);
         Transform.Rotation = turn * Angles.ToRotation(new Vector3(TPSPitch + looksDown * DownAtCar, 0, TPSYaw + TPSTiltAngle));
+    }
+
+    /// <summary>So that the car stays in the picture when a wall has pushed the camera over it; in shares of looking down at it.</summary>
+    float DownToSee(Vector3 middle, Quaternion turn)
+    {
+        Vector3 way = Vector3.Transform(middle - Transform.Position, Quaternion.Conjugate(turn));
+        return Math.Clamp((MathF.Atan2(-way.Y, MathF.Max(way.Z, 0)) * Degrees - BelowMiddle - TPSPitch) / DownAtCar, 0, MostDown);
     }
 
     Vector3 AnglesAfter(Quorv_CarController car, float seconds)

@@ -7,7 +7,7 @@ public sealed class Quorv_Damage : Component
 {
     const float ImpulseForOne = 7500, HardestHit = 10, WreckedBy = 2.5f;
     const float PushedBy = 0.1f, WheelPushedBy = 0.02f; // metres for each unit of force
-    const float LampBreaks = 0.35f; // of such units, where the lamp is
+    const float LampBreaks = 0.8f; // of such units, where the lamp is: nobody loses one by parking
     const float PerSecond = 5, LongestDeforming = 1;
     static readonly Bounds nowhere = new(new(0, 1000, 0), new(0, 1000, 0));
     // More would take long to bend again, and hardly show.
@@ -158,9 +158,11 @@ public sealed class Quorv_Damage : Component
         Transform car = CarController!.VisibleRoot.Transform;
         Vector3 push = PushOf(touched, force);
         if (meshDeformation) Stage.Tasks.Forget(bending = Bend(DentOf(touched, force), bending));
+        bool breaks = false;
         if (lightDamage)
             foreach (Quorv_Light light in CarController.Lights?.Lights ?? [])
-                Break(light, Nearest(touched, light.Transform), force * lightDamageMultiplier);
+                breaks |= TryBreak(light, Nearest(touched, light.Transform), force * lightDamageMultiplier);
+        if (breaks) CarController.Parts?.TellOfBrokenLamp();
         if (wheelDamage)
             foreach (BentWheel wheel in wheels)
                 wheel.Hit(Nearest(touched, wheel.Place), car.DirectionToWorld(push) * (WheelPushedBy * wheelDamageMultiplier), wheelDamageRadius, maximumDamage, wheelDetachment);
@@ -261,12 +263,13 @@ public sealed class Quorv_Damage : Component
         return false;
     }
 
-    void Break(Quorv_Light light, Vector3 point, float force)
+    bool TryBreak(Quorv_Light light, Vector3 point, float force)
     {
-        if (light.IsBroken || force * (1 - Vector3.Distance(light.Transform.Position, point) / lightDamageRadius) < LampBreaks) return;
+        if (light.IsBroken || force * (1 - Vector3.Distance(light.Transform.Position, point) / lightDamageRadius) < LampBreaks) return false;
         light.IsBroken = true;
         CarController!.Particles?.Shatter(light.Transform.Position);
         CarController.Audio?.ShatterLamp();
+        return true;
     }
 
     /// <summary>They have their own way of bending.</summary>

@@ -14,6 +14,11 @@ public sealed partial class CarView : ICarParts, IContactStay
     bool ICarParts.IsHeld(string place) => Assembler?.Container.PartsDataMap.GetValueOrDefault(place)?.IsHeld != false;
     void ICarParts.ShakeLoose(string place) => Assembler?.Bolts.ShakeLoose(place);
 
+    void ICarParts.TellOfBrokenLamp()
+    {
+        if (_viewState == ECarViewState.FreeDrive && Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_lamp_broken"));
+    }
+
     bool ICarParts.IsMissing(string place, out Vector3 where)
     {
         where = default;
