@@ -122,7 +122,7 @@ void main()
     normal = normalize(mix(normal, panel, filled));
 #endif
     fallen = ambientLight(normal, world);
-    fallen *= open;
+    fallen *= own.z > 0.0 ? open * 1.7 : open; // leaves let light through
     // Also those that are off: with a loop that ends early, two take as long as all eight do without.
     for (int i = 0; i < 8; i++)
     {
