@@ -202,9 +202,11 @@ public sealed class WorkshopDayTests : IDisposable
         fit it
         tighten "suppressor"
         take "bumper back"
-        expect marker "Lower the lift at its column"
-        lower the lift
         expect marker "Fit the rear bumper"
+        fit it
+        tighten "bumper back"
+        take "hood"
+        fit it
         """, () => Assert.True(GameWorld.Self.mainCarView!.Tanks.tankAntiFreeze!.amount01 > 0.8f));
 
     [Fact]
@@ -434,7 +436,7 @@ public sealed class WorkshopDayTests : IDisposable
         look at "Benno Tack"
         press main
         expect text "Five parts. Then tea."
-        wait 0.5
+        wait 2.5
         key nextTab
         expect text "I can do five. I have a feeling for five."
         """, () => { });

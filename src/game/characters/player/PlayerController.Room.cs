@@ -171,7 +171,14 @@ public sealed partial class PlayerController
     void CheckSeat(CarView view)
     {
         Seat.CheckStartEngine();
-        if (!view.State.engineRunning && state.flags.isDriver && Quorv_InputManager.Instance.GetInputs().throttleInput > PressedThrottle && PlayerMessages.Self?.IsAvailable() == true) PlayerMessages.Say("msg_turn_key");
+        if (!view.State.engineRunning && state.flags.isDriver && Quorv_InputManager.Instance.GetInputs().throttleInput > PressedThrottle && PlayerMessages.Self?.IsAvailable() == true) SayHowToStart();
         state.forceDefineCommands |= view.State.engineRunning == (state.otherCommand == ECommand.ExitCar);
+    }
+
+    /// <summary>With the key that does it. A finger finds the switch by its word.</summary>
+    void SayHowToStart()
+    {
+        string key = Stage.Input.Device switch { InputDevice.Gamepad => "↑: ", InputDevice.Touch => "", _ => $"{KeySigns.Of("I")}: " };
+        PlayerMessages.Self!.Print(new PrintMsgArgs(key + RLM.Translate("msg_turn_key"), SecondsToRead, 1));
     }
 }

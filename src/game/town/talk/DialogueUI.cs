@@ -8,6 +8,9 @@ public sealed class DialogueUI : Component, IEveryFrame
     /// <summary>Seconds. Whoever taps on to hear the rest has not said yes to anything, until he pauses.</summary>
     const float UntilDecision = 0.6f;
 
+    /// <summary>Seconds: to see that there is something to choose, and after a tap that came too early for that. Until then no answer is marked, and no key takes one unread.</summary>
+    const float UntilMarked = 1.2f, AfterTap = 0.6f;
+
     /// <summary>Where a line has no answers beside it.</summary>
     const float WidthAlone = 1080;
 
@@ -28,9 +31,9 @@ public sealed class DialogueUI : Component, IEveryFrame
     Action<NpcTalkNode>? said;
     Action<List<CoreAction>>? decided;
     Action? exitCallback;
-    bool isPrinted;
+    bool isPrinted, isMarked;
     float width;
-    double takesKeysFrom, decidesFrom;
+    double takesKeysFrom, decidesFrom, marksFrom;
 
     public bool IsOpen => talk != null;
 
@@ -82,12 +85,14 @@ public sealed class DialogueUI : Component, IEveryFrame
         // The press that began the talk arrives here as well.
         if (Stage.Clock.RealSeconds < takesKeysFrom) return;
         if (defaultActionBtn.Object.Active) GoOn();
+        else if (!isMarked) Hesitate();
         else buttons.Find(static button => button.Object.Active && button.Object.Get<Button>()!.HasFocus)?.InvokeCurrentCallback();
     }
 
     public void EveryFrame(float seconds)
     {
         if (talk == null || !isPrinted || !Stage.Interface.Focus.Hears) return;
+        if (!isMarked) MarkAnswer(talk);
         for (int i = 0; i < talk.Answers.Count && i < buttons.Count; i++)
             if (Stage.Input.WasPressed(Key.Digit1 + i) && !talk.WasGiven(talk.Answers[i]))
             {
@@ -143,9 +148,20 @@ public sealed class DialogueUI : Component, IEveryFrame
             buttons[i].On();
             buttons[i].SetInteractable(!talk.WasGiven(talk.Answers[i]));
         }
-        decidesFrom = Stage.Clock.RealSeconds + UntilDecision;
+        double now = Stage.Clock.RealSeconds;
+        (isMarked, decidesFrom, marksFrom) = (false, now + UntilDecision, now + (talk.Answers.Count > 1 ? UntilMarked : AfterTap));
+    }
+
+    void MarkAnswer(Conversation talk)
+    {
+        if (Stage.Input.HasNewPress) Hesitate();
+        isMarked = talk.Answers.Count == 0 || buttons.Exists(static button => button.Object.Get<Button>()!.HasFocus);
+        if (isMarked || Stage.Clock.RealSeconds < marksFrom) return;
+        isMarked = true;
         Stage.Interface.Focus.Take(buttons[talk.Answers.FindIndex(answer => !talk.WasGiven(answer))].Object.Get<Button>());
     }
+
+    void Hesitate() => marksFrom = Math.Max(marksFrom, Stage.Clock.RealSeconds + AfterTap);
 
     void GoOn()
     {

@@ -7,7 +7,7 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 {
-    const float FocusReach = 3, Earshot = 60, Overhead = 1.7f;
+    const float FocusReach = 3, Earshot = 60;
 
     GameWorld world = null!;
     PlayerController player = null!;
@@ -143,14 +143,11 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         return true;
     }
 
-    /// <summary>What belongs below a car is fitted from there, and nobody lifts the rest above his head.</summary>
+    /// <summary>What belongs below a car is fitted from there. All the rest goes on at any height, so nobody is sent to the lift for it.</summary>
     bool PointAtLift(MainCarPart held, CarAssembler assembler)
     {
-        if (world.assemblingScene?.liftView is not { } lift || assembler.CarView is not { State.isInsideGarage: true }) return false;
-        bool isTooLow = assembler.CarView.IsTooLowFor(held.PlaceID);
-        if (!isTooLow && (lift.isLoweredAllTheWay || focusAtPoint.Position.Y < player.Transform.Position.Y + Overhead || assembler.Container.partsConfig.belowFloor.Contains(held.PlaceID))) return false;
-        if (isTooLow && PointAtParking(assembler.CarView)) return true;
-        nextCarPartMarker.Set(EStepHint.MoveLift, lineTarget = lift.switches, isTooLow ? "step_raise_lift" : "step_lower_lift");
+        if (world.assemblingScene?.liftView is not { } lift || assembler.CarView is not { State.isInsideGarage: true } car || !car.IsTooLowFor(held.PlaceID)) return false;
+        if (!PointAtParking(car)) nextCarPartMarker.Set(EStepHint.MoveLift, lineTarget = lift.switches, "step_raise_lift");
         return true;
     }
 
