@@ -51,10 +51,10 @@ public sealed class HandSway : Component, ILateFrame
         Transform.LocalPosition = new Vector3(MathF.Sin(step) * height * 0.6f, -MathF.Abs(MathF.Cos(step)) * height, 0) * rocking - new Vector3(0, Sinks, 1) * bent;
     }
 
-    /// <summary>How far his hands would go into a post or a wall, if he did not bend his arms.</summary>
+    /// <summary>How far his hands would go into a post or a wall, if he did not bend his arms. What <see cref="CarriedThings"/> shows before them stays in sight.</summary>
     float ReachesInto()
     {
-        if (!player!.DoMove || player.state.flags.IsInCar) return 0;
+        if (!player!.DoMove || player.state.flags.IsInCar || player.animator is { handsMesh.IsBeforeAll: true }) return 0;
         Transform head = Object.Parent!.Transform;
         return Stage.Physics.SphereCast(head.Position, Hand, head.Forward, ArmLength, new HitFilter(hard, WithTriggers: false, Except: player.Object), out Hit hit) ? ArmLength - hit.Distance : 0;
     }

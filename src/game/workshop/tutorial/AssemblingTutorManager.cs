@@ -179,6 +179,7 @@ public sealed class AssemblingTutorManager : Component
         world.mainCarView!.Doors.CloseAllDoors();
         PlayerMessages.Self?.ClearQueueAndView();
         ui.Close();
+        yield return Wait.Frame; // What else is offered to him here, such as the lift's buttons, is gone before the first picture.
         ui.film.AnimateIn(null);
         film.Begin(world.mainCarView, null, () => isOver = true);
         while (!isOver && !CinematicBordersUI.IsSkipped(Stage.Input)) yield return Wait.Frame;
