@@ -113,6 +113,7 @@ CAR = Body(lower=BODY,
            trunk=either(common(polygon([(-0.665, 1.715), (0.665, 1.715), (0.665, 2.4), (-0.665, 2.4)], 0.02, "top"), beyond("z", TAIL_HIGH)),
                         common(polygon([(-0.345, TAIL_LOW), (0.345, TAIL_LOW), (0.345, 0.90), (-0.345, 0.90)], 0.015, "front"), beyond("y", 1.9))),
            trunk_hinge=(1.715, 0.932),
+           arms=True,
            tail=either(TAIL, BACK),
            belt=0.919,
            frames="gloss_black",
@@ -166,10 +167,10 @@ def build_lamps():
                                 ("lens_orange", 0.680, 0.755, 0.618, 0.9)):
         back += panel(inner, common(tail, beyond("z", z0), below("z", z1), beyond("x", x0), below("x", x1)), 0.010, 0.002, mat, "plastic_black", False, 1)
     back += panel(BODY, grow(tail, -0.0015), 0.020, 0.002, "cover", "plastic_black", False, 1) + seal(BODY, tail, 0.008, 0.004, "gloss_black")
-    back += box((0.30, 0.04, 0.12), (0.540, 2.010, 0.755), 0.01, "plastic_grey")
+    back += lamp_housing((0.30, 0.04, 0.12), (0.540, 2.010, 0.755))
 
     hang_lamps(head, corner, back, spots, (0.78, -1.97, z), ((0.48, -1.98, z), (0.77, -1.96, z), (0.6, 2.04, 0.755)),
-               ([(x, -1.94, 0.72) for x in (0.30, 0.66)], [(x, 1.97, 0.755) for x in (0.44, 0.66)]),
+               ([(x, -1.94, 0.72) for x in (0.30, 0.66)], [(x, 1.99, 0.755) for x in (0.42, 0.66)]),
                [(light, (x, 2.08, h)) for light, x, h in (("tail", 0.60, 0.80), ("brake", 0.44, 0.72), ("reverse", 0.57, 0.72), ("turn", 0.70, 0.72))])
 
 

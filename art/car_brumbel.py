@@ -140,15 +140,15 @@ def build_tail_lamps(b, region, bands, ribs=()):
         back += panel(b.lower, grow(common(left, beyond("z", lo), below("z", hi)), -0.0018), 0.03, 0.003, lens,
                       "plastic_black", False)
     back += seal(b.lower, left, 0.012, 0.006)
-    back += panel(b.lower.shift(-0.030), left, 0.008, 0.001, "plastic_grey", "plastic_grey", True, 1)
+    back += lamp_pan(b, left)
     x, low, high = 0.665, bands[0][2], bands[-1][3]
     y = b.lower.at("back", x, (low + high) / 2)[0][1]
-    back += box((0.16, 0.04, high - low - 0.04), (x, y - 0.05, (low + high) / 2), 0.01, "plastic_grey")
+    back += lamp_housing((0.16, 0.04, high - low - 0.04), (x, y - 0.05, (low + high) / 2))
     for z in ribs:
         back += rib(b, z, 0.595, 0.760, 0.003)
     for side in SIDES:
         o = part(f"lights back {side}", sided(side, back), sided(side, (x, y, (low + high) / 2)), kind="light")
-        bolts(o, sided(side, [(x, y - 0.09, z) for z in (low + 0.04, high - 0.04)]), (0, -1, 0), 8)
+        bolts(o, sided(side, [(x, y - 0.07, z) for z in (low + 0.04, high - 0.04)]), (0, -1, 0), 8)
         for _, light, lo, hi in bands:
             lamp(o, light, sided(side, (x, y + 0.01, (lo + hi) / 2)), light, (0, 1, 0))
 

@@ -50,7 +50,11 @@ def room(b):
     """Load bay with a polished floor, chrome runners and cloth walls; whatever travels here lies well."""
     g = box((1.14, 0.02, 0.38), (0, 1.20, 0.43), 0, "paint_inner")
     g += box((1.14, 0.30, 0.02), (0, 1.05, 0.36), 0, "paint_inner")
-    g += box((1.36, 0.84, 0.016), (0, 1.61, LOAD - 0.012), 0, "wood")
+    g += box((1.14, 0.84, 0.016), (0, 1.61, LOAD - 0.012), 0, "wood")
+    arch = np.array([q for q in b.arch_outline(REAR_AXLE) if q[1] > 0.5])
+    end = arch[-1][0] + 0.04
+    g += both(box((0.12, 2.03 - end, 0.016), (0.63, (2.03 + end) / 2, LOAD - 0.012), 0, "wood"))
+    g += both(prism([*(arch + (0, 0.018)), *(arch + (0, 0.006))[::-1]], 0.13, "x", (0.640, 0, 0), 0, "carpet"))
     for x in (-0.36, -0.12, 0.12, 0.36):
         g += box((0.026, 0.76, 0.010), (x, 1.62, LOAD + 0.001), 0, "chrome")
     side = [(1.10, 0.670), (1.10, 0.905), (1.92, 0.905), (1.96, 0.62), (1.66, 0.62), (1.62, 0.670)]

@@ -197,10 +197,10 @@ def build_tail_lamps():
     rings = (("tail", "lens_red", 0.655, 0.768, 0.060), ("turn", "lens_orange", 0.610, 0.655, 0.036), ("reverse", "lens_white", 0.700, 0.655, 0.036))
     for _, mat, x, z, r in rings:
         g += ring_lamp(r, BODY.at("back", x, z)[0] + (0, -0.006, 0), mat)
-    g += box((0.16, 0.04, 0.20), (0.655, TAIL - 0.115, 0.725), 0.01, "plastic_grey")
+    g += lamp_housing((0.16, 0.04, 0.20), (0.655, TAIL - 0.115, 0.725))
     for side in SIDES:
         o = part(f"lights back {side}", sided(side, g), sided(side, (0.655, TAIL - 0.03, 0.725)), kind="light")
-        bolts(o, sided(side, [(0.655, TAIL - 0.12, z) for z in (0.66, 0.79)]), (0, -1, 0), 8)
+        bolts(o, sided(side, [(0.655, TAIL - 0.135, z) for z in (0.65, 0.80)]), (0, -1, 0), 8)
         for light, _, x, z, _ in (*rings, ("brake", "", 0.655, 0.768, 0)):
             lamp(o, light, sided(side, (x, TAIL, z)), light, (0, 1, 0))
 

@@ -43,6 +43,7 @@ def room(b):
     """Wall behind the seats and the bed: planks between steel strips, with room for the wheels."""
     p, middle, length = "paint_inner", (BED_START + BED_END) / 2, BED_END - BED_START
     g = box((1.38, 0.024, 0.56), (0, 0.655, 0.64), 0, "lining")
+    g += box((0.27, 0.010, 0.112), (0, 0.637, 0.402), 0, "underbody")  # where the tunnel meets it
     g += box((1.30, 0.10, 0.02), (0, 0.700, 0.895), 0, p)
     g += box((1.34, 0.020, 0.66), (0, BED_START - 0.008, 0.585), 0.004, p)
     g += box((1.14, 0.30, 0.02), (0, 0.75, 0.255), 0, "underbody")

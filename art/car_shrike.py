@@ -182,10 +182,10 @@ def build_lamps():
                                 ("lens_white", 0.712, 0.750, 0.210, 0.324)):
         back += panel(inner, common(tail, beyond("z", z0), below("z", z1), beyond("x", x0), below("x", x1)), 0.010, 0.002, mat, "plastic_black", False, 1)
     back += panel(BODY, grow(tail, -0.0015), 0.020, 0.002, "cover", "plastic_black", False, 1)
-    back += box((0.44, 0.04, 0.06), (0.400, 1.960, 0.752), 0.01, "plastic_grey")
+    back += lamp_housing((0.44, 0.04, 0.06), (0.400, 1.960, 0.752))
 
     hang_lamps(g, corner, back, spots, (0.77, -1.94, 0.582), ((0.48, -1.95, 0.582), (0.75, -1.93, 0.582), (0.45, 1.98, 0.752)),
-               ([(x, BODY.at("front", x, 0.60)[0][1] + 0.080, 0.65) for x in (0.34, 0.62)], [(x, 1.93, 0.752) for x in (0.25, 0.58)]),
+               ([(x, BODY.at("front", x, 0.60)[0][1] + 0.080, 0.65) for x in (0.34, 0.62)], [(x, 1.94, 0.752) for x in (0.24, 0.56)]),
                [(light, (x, 2.03, z)) for light, x, z in (("reverse", 0.27, 0.73), ("tail", 0.35, 0.774), ("brake", 0.60, 0.774), ("turn", 0.41, 0.73))])
 
 
