@@ -8,6 +8,9 @@ public sealed class CarFuelSlot : FuelGunSlot
     /// <summary>Somebody stands at a pump and has to open the flap first.</summary>
     [NotAuthored] public bool WantsFlapOpen { get; private set; }
 
+    /// <summary>Hangs at the pump for this car, and its hose reaches here.</summary>
+    [NotAuthored] public Entity? WaitingNozzle { get; set; }
+
     public bool HasAnything() => !IsEmpty();
     public bool IsFuelCapOpen() => door is { Flags.isOpen: true };
 

@@ -77,6 +77,7 @@ static class CommandTable
 
         new(Kind.None, Kind.FuelGun, Fact.None, UninstallFuelgun),
         new(Kind.None, Kind.FuelsSlot, Fact.Occupied, UninstallFuelgun),
+        new(Kind.None, Kind.FuelsSlot, Fact.NozzleWaits, InstallFuelGun),
         new(Kind.None, Kind.GenericSlot, Fact.Occupied, Grab),
         new(Kind.None, Kind.CanisterSlot, Fact.Occupied, Grab),
         new(Kind.None, Kind.Npc, Fact.Talks, TalkWithNpc),

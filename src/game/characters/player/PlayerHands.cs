@@ -241,6 +241,8 @@ public sealed class PlayerHands(PlayerController player)
     void CommandInstallFuelGun()
     {
         if (player.state.entLookAt is not FuelGunSlot slot || !slot.IsEmpty()) return;
+        // At the open filler nobody has to go to the pump first.
+        if (!player.state.HoldsSomething() && slot is CarFuelSlot { WaitingNozzle: FuelGun waiting }) Grab(waiting);
         if (player.state.entHeldMain is FuelFunnel funnel) funnel.PutIntoSlot(slot);
         else if (player.state.entHeldMain is FuelGun gun) gun.PutIntoSlot(slot);
         else return;

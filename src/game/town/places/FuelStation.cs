@@ -95,6 +95,7 @@ public sealed class FuelStation : Component, IEveryFrame
         served = Car ?? served;
         if (served.IsAlive() && served.Tanks.fuelSlot is { } filler)
         {
+            filler.WaitingNozzle = next == GuideMode.PutGunIntoSlot ? gun : null;
             if (next == GuideMode.OpenFuelCap) filler.SetOutlineDoor();
             else if (next == GuideMode.PutGunIntoSlot) filler.SetOutlineSelf();
             else filler.DisableOutline();

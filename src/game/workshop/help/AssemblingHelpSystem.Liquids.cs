@@ -20,7 +20,7 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>False when nothing is missing.</summary>
     bool PointAtNeeds(CarView car)
     {
-        bool hasNext = PointAtBattery(car) || PointAtFlapForPump(car) || player.state.entHeldMain is LiquidCanister held && held.LeftAmount01() < EmptyCanister && PointAtRefill(held.liquidType);
+        bool hasNext = PointAtBattery(car) || PointAtFlapForPump(car) || PointAtFillerForPump(car) || player.state.entHeldMain is LiquidCanister held && held.LeftAmount01() < EmptyCanister && PointAtRefill(held.liquidType);
         foreach ((ECarLiquidType type, AssemblingHelpMarker marker, string text) in Liquids)
         {
             bool isLow = NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister);
@@ -45,6 +45,13 @@ public sealed partial class AssemblingHelpSystem
     }
 
     bool PointAtFlapForPump(CarView car) => car.Tanks is { fuelSlot.WantsFlapOpen: true, tankFuel.amount01: < HalfFull } && PointAtFlap(car);
+
+    bool PointAtFillerForPump(CarView car)
+    {
+        if (car.Tanks.fuelSlot is not { WaitingNozzle: not null } filler || player.state.HoldsSomething()) return false;
+        nextCarPartMarker.Set(EStepHint.Install, lineTarget = filler.Transform, "station_putgunintoslot");
+        return true;
+    }
 
     bool PointAtBattery(CarView car)
     {
