@@ -698,4 +698,28 @@ public sealed class AimTests : IDisposable
         game.Do("wait 0.5");
         Assert.Equal(shown, player.state.entHeldMain);
     }
+
+    /// <summary>From as far as one sees that somebody waits, and at his arm as well as at his chest.</summary>
+    [Fact]
+    public void WhoeverPointsAtSomebodyMeansHim()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            cheat "stand at 620 440 0"
+            wait 1
+            """);
+        PlayerController player = GameWorld.Self.player!;
+        (int looks, int met) = (0, 0);
+        foreach (NpcController person in GameWorld.Self.npcs.Where(static one => one.Object.ActiveInTree && one.CanTalk))
+            foreach (float away in (float[])[2, 3, 4.5f, 6])
+                for (int look = 0; look < 24; look++)
+                {
+                    Vector3 ahead = new(MathF.Cos(look / 3), 0, MathF.Sin(look / 3)), right = Vector3.Cross(ahead, Vector3.UnitY);
+                    Vector3 eyes = person.Transform.Position - away * ahead + 1.65f * Vector3.UnitY, at = person.Transform.Position + 1.15f * Vector3.UnitY + right * (look % 3 - 1) * 0.3f;
+                    if (Stage.Current.Physics.Ray(eyes, at - eyes, away - 0.7f, new HitFilter(player.world.walking.raycastBlockingMask, WithTriggers: false), out _)) continue;
+                    looks++;
+                    if (player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(at - eyes))?.Entity == person) met++;
+                }
+        Assert.True(looks > 100 && met > looks * 0.95f, $"{met} of {looks} looks met somebody");
+    }
 }

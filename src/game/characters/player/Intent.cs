@@ -27,6 +27,15 @@ sealed class Intent(PlayerController player)
     // done, whoever stands before him and waves is meant.
     const float BesideChest = 0.5f, BesideWaver = 1.3f, Chest = 1.3f, FaceAboveChest = 0.3f;
 
+    /// <summary>Behind somebody's arm there is always something.</summary>
+    const float Arm = 0.4f;
+
+    /// <summary>From there one sees that somebody waits, and has to read what to do about it.</summary>
+    const float AcrossStreet = 7;
+
+    /// <summary>The cosine of 40 degrees: whoever brings something to an open trunk need not point at it.</summary>
+    const float RoughlyAhead = 0.77f;
+
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody);
     static readonly Comparison<Candidate> leastFirst = static (a, b) => a.Measure.CompareTo(b.Measure);
 
@@ -54,7 +63,7 @@ sealed class Intent(PlayerController player)
         AddPlaces(from, way, best?.Entity);
         if (least > 0) AddAround(from, way, least > Unasked);
         AddCar(from, way, best, least);
-        if (least > OfNoUse) AddPeople(from, way);
+        if (least >= OfNoUse) AddPeople(from, way, least);
         candidates.Sort(leastFirst);
         foreach (Candidate one in candidates)
         {
@@ -203,6 +212,7 @@ sealed class Intent(PlayerController player)
     void AddCar(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched, float least)
     {
         if (player.car is not { } car) return;
+        if (player.Hands.HoldsLuggage) AddTrunkAhead(car, from, way);
         if (car.trunk is { } trunk && trunk.IsAround(from, way, out float distance) && distance <= Reach && !(touched?.Hit.Distance > Reach))
         {
             var hit = new Hit(trunk.room, touched?.Hit.Point ?? from + way * distance, -way, distance);
@@ -215,6 +225,16 @@ sealed class Intent(PlayerController player)
         if (player.state.HoldsSomething()) return;
         AddLuggage(car, from, way);
         AddWindows(car, from, way, touched, least);
+    }
+
+    /// <summary>He stands there with his arms full, wherever he looks. A shut one he opens first.</summary>
+    void AddTrunkAhead(CarView car, Vector3 from, Vector3 way)
+    {
+        if (car.trunk is not { } trunk) return;
+        Vector3 toTrunk = (trunk.Transform.PointToWorld(trunk.Opening) - from) with { Y = 0 }, ahead = way with { Y = 0 };
+        if (toTrunk.Length() > Reach || Vector3.Dot(trunk.Transform.PointToWorld(trunk.room.Center) - from, ahead) < RoughlyAhead * ahead.Length() * ((trunk.Transform.PointToWorld(trunk.room.Center) - from) with { Y = 0 }).Length()) return;
+        Entity? goal = trunk.room.Enabled ? trunk : car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid ? lid : null;
+        if (goal != null) candidates.Add(new Candidate(goal, new Hit(trunk.room, trunk.Transform.PointToWorld(trunk.room.Center), -way, toTrunk.Length()), Unasked, IsSure: true));
     }
 
     /// <summary>Whoever looks into an open trunk at what lies there wants it out, and not the lid shut over it.</summary>
@@ -254,22 +274,28 @@ sealed class Intent(PlayerController player)
     }
 
     /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant.</summary>
-    void AddPeople(Vector3 from, Vector3 way)
+    void AddPeople(Vector3 from, Vector3 way, float least)
     {
         if (player.state.HeldPart != null) return;
-        float aside = player.IsInWorkshop || player.state.flags.CanEnterCar ? BesideChest : BesideWaver;
+        float usual = least <= OfNoUse ? Arm : player.IsInWorkshop || player.state.flags.CanEnterCar ? BesideChest : BesideWaver;
         foreach (NpcController npc in player.world.npcs)
         {
             if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk) continue;
             Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
             float ahead = Vector3.Dot(toChest, way), beside = Vector3.Distance(toChest, ahead * way) / ahead;
-            if (ahead <= 0 || toChest.Length() > HeroEntity.MaxDistanceToNpc || beside * toChest.Length() > aside) continue;
+            bool isFar = toChest.Length() > HeroEntity.MaxDistanceToNpc;
+            if (ahead <= 0 || toChest.Length() > AcrossStreet || beside * toChest.Length() > (isFar ? Arm : usual)) continue;
             // Over a counter one sees only his face.
-            if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY)) is { } hit) candidates.Add(new Candidate(npc, hit, OfNoUse + beside / 2, IsSure: true));
+            if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY)) is { } hit)
+                candidates.Add(new Candidate(npc, hit, least <= OfNoUse ? OfNoUse - AsNear / 2 : OfNoUse + beside / 2, IsSure: true));
         }
     }
 
-    Hit? FindPerson(NpcController npc, Vector3 from, Vector3 way) => sight.Find(from, way) is { } seen && seen.Entity == npc ? seen.Hit : null;
+    Hit? FindPerson(NpcController npc, Vector3 from, Vector3 way)
+    {
+        if (way.Length() < player.config.raycastMaxDistance) return sight.Find(from, way) is { } seen && seen.Entity == npc ? seen.Hit : null;
+        return player.Stage.Physics.Ray(from, way, AcrossStreet, player.config.raycastBlockingMask, out Hit hit) && hit.Object.GetUpwards<Entity>() == npc ? hit : null;
+    }
 
     /// <summary>Whoever brings a part wants it on, be it a spoiler on that very lid, and opens only what is shut over its place.</summary>
     bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !sight.IsShutOver(held, seen);
