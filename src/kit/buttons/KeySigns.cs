@@ -11,6 +11,9 @@ public static class KeySigns
     /// <summary>Of one or more keys, such as "W A S D". What is no key, such as the mouse, stays as it is.</summary>
     public static string Of(string keys) => string.Join(' ', keys.Split(' ').Select(Sign));
 
+    /// <summary>Of the device in the player's hands; empty for fingers.</summary>
+    public static string Now(string keyboard, string pad) => Stage.Current.Input.Device switch { InputDevice.Gamepad => pad, InputDevice.Touch => "", _ => Of(keyboard) };
+
     public static Key? KeyOf(string sign) =>
         named.TryGetValue(sign, out Key key) ? key : sign is [>= 'A' and <= 'Z'] ? (Key)sign[0] : null;
 

@@ -178,7 +178,7 @@ public sealed partial class PlayerController
     /// <summary>With the key that does it. A finger finds the switch by its word.</summary>
     void SayHowToStart()
     {
-        string key = Stage.Input.Device switch { InputDevice.Gamepad => "↑: ", InputDevice.Touch => "", _ => $"{KeySigns.Of("I")}: " };
-        PlayerMessages.Self!.Print(new PrintMsgArgs(key + RLM.Translate("msg_turn_key"), SecondsToRead, 1));
+        (string key, string words) = (KeySigns.Now("I", "↑"), RLM.Translate("msg_turn_key"));
+        PlayerMessages.Self!.Print(new PrintMsgArgs(key == "" ? words : $"{key}: {words}", SecondsToRead, 1));
     }
 }

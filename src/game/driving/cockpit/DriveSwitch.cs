@@ -59,7 +59,7 @@ public sealed class DriveSwitch : Component
         if (device != Stage.Input.Device || layout != Stage.Input.Layout.Version)
         {
             (device, layout) = (Stage.Input.Device, Stage.Input.Layout.Version);
-            key.Text = device switch { InputDevice.Gamepad => pad, InputDevice.Touch => "", _ => KeySigns.Of(keyboard) };
+            key.Text = KeySigns.Now(keyboard, pad);
             frame.Object.Parent!.Active = key.Text != "";
         }
         if (what == Switch.Camera) NameView();

@@ -83,7 +83,7 @@ public sealed class ActionsSystem(GameWorld world)
                 QuestNode? before = system.trackedQuest;
                 if (!system.TakeQuestWithLogic(quest)) break;
                 system.TrackQuest(quest);
-                if (before != null && before != quest) world.player?.StartRoutine(SayAfterTalk(RLM.TranslateInsert("quest_still_listed", RLM.Translate(before.questId))));
+                if (before != null && before != quest) world.player?.StartRoutine(SayWhatWaits(before));
                 break;
             case ACT_SubmitQuest: system.SubmitQuest(quest); break;
             case ACT_CompleteObjective: system.SetObjectiveCompleted(quest, action.targetNum); break;
@@ -91,11 +91,12 @@ public sealed class ActionsSystem(GameWorld world)
         return true;
     }
 
-    /// <summary>The talk lies over what is said in passing.</summary>
-    static IEnumerator<Wait> SayAfterTalk(string words)
+    /// <summary>With the key that leads back to it. The talk lies over what is said in passing.</summary>
+    static IEnumerator<Wait> SayWhatWaits(QuestNode before)
     {
         while (WorldState.IsDialogue) yield return Wait.Frame;
-        PlayerMessages.Self?.Print(new PrintMsgArgs(words, SecondsToRead, 1));
+        string key = KeySigns.Now("Tab", "Y");
+        PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("quest_still_listed", RLM.Translate(before.questId)) + (key == "" ? "" : $" ({key})"), SecondsToRead, 1));
     }
 
     NpcController? GetNpc(string id) => world.npcs.Find(npc => npc.IsAlive() && npc.entityUID == id);
