@@ -3,10 +3,11 @@ namespace Kestrum;
 /// <summary>
 /// The player stands at the balancer and tries to stop the bar in the middle. Whoever stands there anyway does his other
 /// loose wheels as well: they come by themselves and lie again where they lay, and the one that he brought is in his hands.
+/// Whoever hits the middle at once has the feel for it, and the others are done as they come.
 /// </summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
-    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, WithinReach = 15;
+    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, ByHeart = 0.5f, WithinReach = 15;
 
     Routine? running;
     PlayingSound? _sound;
@@ -85,7 +86,14 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         fetched = (next.Transform.Position, next.Transform.Rotation);
         Shaft.Attach(next);
         yield return Wait.For(Shaft.Slide(on: true));
-        yield return Wait.For(Begin(after: 0));
+        if (!Screen.minigame.WasHitAtOnce)
+        {
+            yield return Wait.For(Begin(after: 0));
+            yield break;
+        }
+        machine.CloseWheelCover();
+        yield return Wait.Seconds(ByHeart);
+        yield return Wait.For(Enjoy());
     }
 
     MainCarPart? FindNext()
