@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Things lie about in the yard, and somebody waits for them. What he was given, and what rides in the trunk, is there the next day.</summary>
 public abstract class DeliveryLogic : QuestLogic
 {
-    const float LongestWait = 30, FarthestFloor = 3, Lying = 0.02f, Notices = 45;
+    const float LongestWait = 30, FarthestFloor = 3, Lying = 0.02f, Notices = 45, BesideDoor = 1.6f, Apart = 0.7f;
 
     /// <summary>Who takes them, by his name; nobody for what is put somewhere.</summary>
     public string npcId = "";
@@ -93,11 +93,21 @@ public abstract class DeliveryLogic : QuestLogic
             }
     }
 
-    /// <summary>The car may come later than the job.</summary>
+    /// <summary>The car may come later than the job. One that does not drive yet takes nothing along: then all waits beside the door of the workshop.</summary>
     IEnumerator<Wait> Load(List<GenericHeldProp> things)
     {
         isLoading = true;
         for (float waited = 0; world.mainCarView is not { trunk: not null } && waited < LongestWait; waited += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+        if (world is { mainCarView.Assembler.CanDrive: false, assemblingScene.garageDoors.approachPoint: { } home })
+        {
+            for (int i = 0; i < things.Count; i++)
+            {
+                if (!things[i].IsAlive()) continue;
+                PutDown(things[i], home);
+                things[i].Transform.Position += home.Right * (BesideDoor + i * Apart);
+            }
+            yield break; // it stays loaded for the day on which he comes with the other car
+        }
         if (world.mainCarView is { trunk: { } trunk })
             foreach (GenericHeldProp thing in things)
                 if (thing.IsAlive() && thing.Object.Get<TrunkItem>() is { } item)
