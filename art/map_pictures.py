@@ -118,10 +118,12 @@ def coarse(m, function, step=8):
 
 
 def old_harbor(m, content):
-    m.heights(coarse(m, lambda e, n: town.town_height(e, n) + 40 * smooth(np.maximum(np.maximum(20 - e, e - 868), n - 800), 10, 420)), 9)
-    m.fill(m.n - town.SEA_WALL, BED)
+    m.land = MEADOW
+    m.a[:] = MEADOW
+    m.heights(coarse(m, lambda e, n: town.town_height(e, n) + 40 * smooth(np.maximum(np.maximum(20 - e, e - 868), n - 800), 10, 420)), 9, HILL)
+    m.fill(m.n - town.SEA_WALL, SAND)
     inside = town.inside(m.e, m.n, town.BASIN)
-    m.fill(np.where(inside, -9, 9), BED)
+    m.fill(np.where(inside, -9, 9), SAND)
     near = np.repeat(np.repeat(town.kerb(m.e[::4, ::4], m.n[::4, ::4]), 4, 0), 4, 1)
     off = np.where(np.abs(near) < 9, 0, near)
     off[np.abs(near) < 9] = town.kerb(m.e[np.abs(near) < 9], m.n[np.abs(near) < 9])
@@ -136,8 +138,10 @@ def old_harbor(m, content):
 
 
 def the_pan(m, content):
+    m.land = MEADOW
+    m.a[:] = MEADOW
     out = np.maximum(np.maximum(40 - m.e, m.e - pan.WIDE + 40), np.maximum(20 - m.n, m.n - pan.DEEP - 20))
-    m.heights(coarse(m, lambda e, n: np.maximum(np.maximum(0 - e, e - pan.WIDE), np.maximum(-n, n - pan.DEEP)) / 6 + 8 * pan.noise(e, n, 500, 71)), 9)
+    m.heights(coarse(m, lambda e, n: np.maximum(np.maximum(0 - e, e - pan.WIDE), np.maximum(-n, n - pan.DEEP)) / 6 + 8 * pan.noise(e, n, 500, 71)), 9, HILL)
     m.fill(out - 55 - 30 * coarse(m, lambda e, n: pan.noise(e, n, 330, 152, 1.7)), SALT)
     m.box((pan.PIT[0] + pan.PIT[1]) / 2, (pan.PIT[2] + pan.PIT[3]) / 2, pan.PIT[1] - pan.PIT[0], pan.PIT[3] - pan.PIT[2], 0, PATH)
     n, e0, e1 = pan.STRIP
@@ -145,7 +149,7 @@ def the_pan(m, content):
     for name in ("oval", "full"):
         off = np.abs(pan.from_line(name, m.e, m.n)[0]) - pan.HALVES[name]
         m.fill(off - 2.5, LINE, 0.6)
-        m.fill(off, colour("chalk") * 0.8 + LAND * 0.2)
+        m.fill(off, colour("chalk") * 0.8 + MEADOW * 0.2)
     sizes = {"stand": (6, 9), "hut": (6.6, 7.2), "control": (6, 5), "land_ferry": (9, 34), "land_cutter": (5, 15), "land_sloop": (4, 11), "land_wreck": (5, 14)}
     for use, e, n, turn in standing(content, "pan/stand", "pan/pits", "pan/strip", "pan/boats"):
         name = use.split("/")[-1]

@@ -24,6 +24,8 @@ public sealed class SubstateDialogue : AssemblingSubstate
         npc = world.interactWithNpc!;
         world.attention!.Take(this, Holds.Everything);
         WorldState.Block(this, EBlocked.Dialogue);
+        // What he was about to pick up would shine through the one he talks to.
+        Stage.Current.Drawing.ShowsOutlines = false;
         try
         {
             if (!ui.IsAlive()) ui = await world.uis.Spawn<DialogueUI>("ui_dialogue") ?? throw new InvalidOperationException("there is nothing to show a talk on");
@@ -57,6 +59,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
     void ExitedCallback()
     {
         WorldState.LetGo(this);
+        Stage.Current.Drawing.ShowsOutlines = true;
         if (view.IsAlive()) view.Hide();
         ShowHands();
         if (world.attention.IsAlive()) world.attention.GiveBack(this);

@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class CanisterRefillShop : Component
 {
-    const float BeforeTalk = 0.25f, BeforeFilling = 0.5f;
+    const float BeforeTalk = 0.25f, BeforeFilling = 0.5f, SecondsToNotice = 1.5f, Counter = 5;
 
     [Handed] readonly IWithCar world = null!;
 
@@ -35,7 +35,15 @@ public sealed class CanisterRefillShop : Component
         if (canister.prop.isHeld) world.player?.Hands.ForceDropEverythingInHands(null);
         if (FindSlotForCanister(type) is not { } slot) return;
         HideEmptySlots();
-        TryPlaceAt(slot, canister);
+        if (TryPlaceAt(slot, canister) && world.player is { } player) StartRoutine(ShowTo(player, slot.slotPos));
+    }
+
+    /// <summary>He looked at her while he asked; his canister stands at the other end of the counter.</summary>
+    static IEnumerator<Wait> ShowTo(PlayerController player, Transform slot)
+    {
+        player.Head.FocusOn(slot, Counter);
+        yield return Wait.RealSeconds(SecondsToNotice);
+        if (player.IsAlive()) player.Head.StopFocusIfTarget(slot);
     }
 
     public GenericItemSlot? FindSlotForCanister(ECarLiquidType type)

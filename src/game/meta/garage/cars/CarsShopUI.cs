@@ -27,6 +27,9 @@ public sealed class CarsShopUI : Component
     int currentFilter;
     bool isFilling;
 
+    /// <summary>He asked for other cars, and the first of them shows itself. He has chosen none yet.</summary>
+    public bool IsLeafing { get; private set; }
+
     /// <summary>Chosen by a click, or by the keys going there.</summary>
     public event Action<ECarID>? OnNewCarChosen;
 
@@ -150,11 +153,21 @@ public sealed class CarsShopUI : Component
     void NextFilter()
     {
         currentFilter = (currentFilter + 1) % filters.Length;
-        Refresh();
+        ShowOthers();
     }
 
     void OnCategory(bool isOn)
     {
-        if (isOn) Refresh();
+        if (isOn) ShowOthers();
+    }
+
+    /// <summary>What stands in the room is always one of those in the line.</summary>
+    void ShowOthers()
+    {
+        Refresh();
+        if (optionsPicker.currentSelected != null || optionsPicker.allOptions.Count == 0) return;
+        IsLeafing = true;
+        optionsPicker.Select(optionsPicker.allOptions.Find(cell => cell.IntID == (int)world.Data.gpd.carId) ?? optionsPicker.allOptions[0]);
+        IsLeafing = false;
     }
 }

@@ -65,7 +65,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
         menu!.ShowCar(carId);
         ShowCar();
         // Keys go past many cars on their way to one.
-        if (!Stage.Current.Interface.Focus.IsVisible) onShow.TryTake();
+        if (!Stage.Current.Interface.Focus.IsVisible && !menu.carsShop.IsLeafing) onShow.TryTake();
     }
 
     void OnConfirmed()
