@@ -34,7 +34,7 @@ def mixed(a, b, share):
     return colour(a) * (1 - share) + colour(b) * share
 
 
-LAND, HIGH, BED, SALT = mixed("enamelRaised", "enamelButton", 0.45), mixed("enamelButton", "line", 0.35), mixed("enamelRaised", "tapeShade", 0.30), mixed("enamelButton", "mist", 0.42)
+LAND, HIGH, BED = mixed("enamelRaised", "enamelButton", 0.45), mixed("enamelButton", "line", 0.35), mixed("enamelRaised", "tapeShade", 0.30)
 # Dry meadows round a bed of pale sand: in the colors of a sea chart the lake would be an island.
 MEADOW, HILL, SHORE, SAND = mixed("enamel", "tapeShade", 0.34), mixed("enamelButton", "tapeShade", 0.52), mixed("enamelButton", "tapeShade", 0.62), mixed("enamelButton", "tapeShade", 0.76)
 ROAD, TRACK, HOUSE, PATH, LINE = mixed("enamelButton", "chalk", 0.62), mixed("enamelButton", "chalk", 0.42), colour("enamel"), mixed("enamelButton", "chalk", 0.30), colour("enamelEdge")
@@ -142,7 +142,7 @@ def the_pan(m, content):
     m.a[:] = MEADOW
     out = np.maximum(np.maximum(40 - m.e, m.e - pan.WIDE + 40), np.maximum(20 - m.n, m.n - pan.DEEP - 20))
     m.heights(coarse(m, lambda e, n: np.maximum(np.maximum(0 - e, e - pan.WIDE), np.maximum(-n, n - pan.DEEP)) / 6 + 8 * pan.noise(e, n, 500, 71)), 9, HILL)
-    m.fill(out - 55 - 30 * coarse(m, lambda e, n: pan.noise(e, n, 330, 152, 1.7)), SALT)
+    m.fill(out - 55 - 30 * coarse(m, lambda e, n: pan.noise(e, n, 330, 152, 1.7)), SAND)
     m.box((pan.PIT[0] + pan.PIT[1]) / 2, (pan.PIT[2] + pan.PIT[3]) / 2, pan.PIT[1] - pan.PIT[0], pan.PIT[3] - pan.PIT[2], 0, PATH)
     n, e0, e1 = pan.STRIP
     m.box((e0 + e1) / 2, n, e1 - e0, 2 * pan.HALVES["strip"], 0, mixed("enamelButton", "chalk", 0.55))
