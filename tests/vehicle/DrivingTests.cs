@@ -73,6 +73,26 @@ public class DrivingTests
         Assert.InRange(drive.Car.speed, -0.1f, 0.1f);
     }
 
+    [Theory]
+    [InlineData(ECarID.Clerk, 0, 0.3f, 1)]
+    [InlineData(ECarID.Magpie, 0, 0.3f, 1)]
+    [InlineData(ECarID.Clerk, 12, 3, 2)] // the second gear is too weak for it, which the automatic tries once
+    public void OnGrassFullGasNeitherSpinsTheWheelsNorMakesTheAutomaticShiftToAndFro(ECarID id, float slope, float longestSpin, int mostShifts)
+    {
+        using TestDrive drive = new TestDrive(slope: slope, ground: "grass").As(id);
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        (float spinning, int shifts, int gear) = (0, 0, 0);
+        for (float second = 0; second < (slope > 0 ? 25 : 8); second += 0.05f)
+        {
+            drive.Run(0.05f);
+            if (drive.Car.wheelRPM2Speed > drive.Car.speed * 1.3f + 5) spinning += 0.05f;
+            if (drive.Car.Gearbox!.currentGear != gear) (gear, shifts) = (drive.Car.Gearbox.currentGear, shifts + 1);
+        }
+        Assert.InRange(spinning, 0, longestSpin);
+        Assert.InRange(shifts, 0, mostShifts);
+    }
+
     /// <summary>As it happens to whoever slides into a wall on the handbrake.</summary>
     [Theory]
     [InlineData(2)]

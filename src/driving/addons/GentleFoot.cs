@@ -11,9 +11,9 @@ public sealed class GentleFoot : Component
 
     /// <summary>
     /// By the stiffness of tyre and ground, the share of their grip it asks for at most. More than 1 spins the wheels for a
-    /// moment; on loose ground they would take long to calm down.
+    /// moment; on grass and sand they would take long to calm down. On snow that is the fun of it.
     /// </summary>
-    public Curve boldness = Curve.Through((0.8f, 1.18f), (1, 1.35f));
+    public Curve boldness = Curve.Through((0.45f, 1.18f), (0.55f, 1.095f), (0.7f, 1.095f), (0.8f, 1.18f), (1, 1.35f));
 
     /// <summary>Like the dose, for driving backwards, when the car leans away from its driven wheels: enough for any hill, but only at a walk.</summary>
     public Curve doseBackwards = Curve.Through((0, 1.6f), (8, 1), (20, 0.55f), (50, 0.4f));

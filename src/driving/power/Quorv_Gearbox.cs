@@ -7,6 +7,7 @@ public sealed class Quorv_Gearbox : Component
     const int Reverse = -1, Neutral = -2;
     const float Stopped = 0.5f; // of the speed at which the gear below ends
     const float FullGas = 0.8f, Pulls = 0.85f; // of the pedal, and of the revs at which it shifts up again
+    const float Limit = 0.97f;
 
     static readonly float[][] usualRatios =
     [
@@ -57,6 +58,9 @@ public sealed class Quorv_Gearbox : Component
     public Quorv_Event_Output outputEvent = new();
     readonly Quorv_Output output = new();
     int gearToCome;
+
+    /// <summary>Full gas ever since it shifted up. When the next gear is too weak for the hill all the same, it stays in the lower one instead of trying again and again.</summary>
+    bool climbs, holdsGear;
     float secondsToShift;
 
     /// <summary>Only when the driver wants to move it himself.</summary>
@@ -172,17 +176,30 @@ public sealed class Quorv_Gearbox : Component
     {
         int fitting = FindGoodGear();
         float enough = targetSpeeds[currentGear];
+        bool isFullGas = car.throttleInput_P > FullGas;
+        climbs &= isFullGas || lastTimeShifted > 0;
+        holdsGear &= (isFullGas || lastTimeShifted > 0) && !IsAtLimit(car);
         bool wantsUp = !reverseGearEngaged && car.engineRPM >= shiftUpRPM && car.wheelRPM2Speed >= enough && car.speed >= enough;
         // Whoever was stopped has wheels that spin, and would stay in the gear in which he came.
         bool wasStopped = currentGear >= 1 && MathF.Abs(car.speed) < targetSpeeds[currentGear - 1] * Stopped;
-        if (car.throttleInput_P > FullGas) fitting = Math.Min(fitting, FindPullingGear(car));
-        bool wantsDown = !reverseGearEngaged && (car.engineRPM <= shiftDownRPM || wasStopped || car.throttleInput_P > FullGas) && fitting < currentGear;
+        if (isFullGas) fitting = Math.Min(fitting, FindPullingGear(car));
+        bool wantsDown = !reverseGearEngaged && (car.engineRPM <= shiftDownRPM || wasStopped || isFullGas) && fitting < currentGear;
 
         if (!dontShiftTimer) lastTimeShifted = 0;
         if (shiftingNow || lastTimeShifted > 0.02f) return;
-        if (wantsDown) ShiftToGear(fitting);
-        else if (wantsUp && !IsInLastGear()) ShiftUp();
+        if (wantsDown)
+        {
+            holdsGear = climbs;
+            ShiftToGear(fitting);
+        }
+        else if (wantsUp && !holdsGear && !IsInLastGear())
+        {
+            climbs = isFullGas;
+            ShiftUp();
+        }
     }
+
+    static bool IsAtLimit(Quorv_CarController car) => car.Engine is { } engine && car.engineRPM > engine.maxEngineRPM * Limit;
 
     /// <summary>The lowest that does not end at once: out of a bend it pulls best.</summary>
     int FindPullingGear(Quorv_CarController car)
