@@ -36,6 +36,9 @@ sealed class Intent(PlayerController player)
     /// <summary>The cosine of 40 degrees: whoever brings something to an open trunk need not point at it.</summary>
     const float RoughlyAhead = 0.77f;
 
+    /// <summary>The cosine of 30 degrees, as far as from the dot to the lower border of the picture.</summary>
+    const float InPicture = 0.87f;
+
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody);
     static readonly Comparison<Candidate> leastFirst = static (a, b) => a.Measure.CompareTo(b.Measure);
 
@@ -125,7 +128,7 @@ sealed class Intent(PlayerController player)
         }
     }
 
-    /// <summary>The nearer he stands to it, the deeper below the dot that lies: there it is enough to face it.</summary>
+    /// <summary>The nearer he stands to it, the deeper below the dot that lies: there it is enough to face it. What he picks up he must see.</summary>
     void AddPlace(Entity goal, List<Collider> places, MainCarPart? held, Vector3 from, Vector3 way)
     {
         Vector3 ahead = way with { Y = 0 };
@@ -135,7 +138,7 @@ sealed class Intent(PlayerController player)
             else Add(goal, place, from, way, AsWideAsAHand, 0, isSure: goal is AccessorySocket);
             // Who stands before it with the part in his hands means nothing else, as long as he sees the place at all.
             if (goal is CarPartGhost) Add(goal, place, from, way, AsWideAsHisView, Unasked, isSure: true, held, Reach);
-            if (ahead != default) Add(goal, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsBothArms, BelowDot, isSure: true, held, TwoSteps);
+            if (ahead != default && (held != null || goal is Usable || Vector3.Dot(place.Bounds.Center - from, way) > InPicture * Vector3.Distance(place.Bounds.Center, from))) Add(goal, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsBothArms, BelowDot, isSure: true, held, TwoSteps);
         }
     }
 

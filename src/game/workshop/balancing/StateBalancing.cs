@@ -63,11 +63,13 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     IEnumerator<Wait> Begin(float after)
     {
         machine.CloseWheelCover();
-        Screen.title.TranslatePrintWithReplace("marker_balance", RLM.Translate(Shaft.carPart!.nameId));
+        ShowName();
         Screen.minigame.Prepare(world.Data.statsData.wheelsAssembled + done);
         yield return Wait.Seconds(after);
         Screen.minigame.ResumeMovement();
     }
+
+    void ShowName() => Screen.title.TranslatePrintWithReplace("marker_balance", RLM.Translate(Shaft.carPart!.nameId));
 
     IEnumerator<Wait> Enjoy()
     {
@@ -92,6 +94,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
             yield break;
         }
         machine.CloseWheelCover();
+        ShowName();
         yield return Wait.Seconds(ByHeart);
         yield return Wait.For(Enjoy());
     }

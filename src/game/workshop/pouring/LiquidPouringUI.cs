@@ -5,6 +5,9 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
 {
     const float TwistPixelsPerSecond = 420, HintBelowCap = 110;
 
+    /// <summary>One short drag is enough, straight or round the cap.</summary>
+    const float Grip = 2;
+
     [Handed] readonly IWithIcons world = null!;
 
     /// <summary>The list of steps, what it is for, and its lines.</summary>
@@ -109,7 +112,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
     }
     protected override void OnDisabled() => touch.Dragged.Remove(OnDrag);
 
-    void OnDrag(Pointer pointer) => twist?.Invoke(pointer.Delta.X);
+    void OnDrag(Pointer pointer) => twist?.Invoke(Grip * MathF.CopySign(pointer.Delta.Length(), pointer.Delta.X));
 
     void UpdateSteps()
     {

@@ -106,11 +106,11 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         return cap?.Transform;
     }
 
-    /// <summary>A sideways drag, in pixels.</summary>
+    /// <summary>A drag, in pixels. Whichever way it began to turn, nobody screws it on again.</summary>
     void Twist(float pixels)
     {
         if (CapToTwist is not { } cap) return;
-        cap.Turn(pixels * world.upkeep.canisterCapRotSpeed);
+        cap.Turn((cap.angle == 0 ? pixels : MathF.CopySign(pixels, cap.angle)) * world.upkeep.canisterCapRotSpeed);
         OpenCapSound();
         if (!cap.isOpen) return;
         cap.Object.Active = false;
