@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Kestrum.Platform;
 
@@ -9,6 +11,9 @@ namespace Kestrum.Platform;
 sealed class Foreground
 {
     public const int Columns = 320, Rows = 180;
+
+    // Blocks are looked at so many at a time, which may reach past the last one.
+    const int AtOnce = 8;
 
     // A flat thing is where it was drawn, but for the rounding.
     const float Rounding = 1.002f;
@@ -33,7 +38,7 @@ sealed class Foreground
     float margin = MostMargin;
 
     /// <summary>Row by row from below; 1 is near, 0 far.</summary>
-    public float[] Depths { get; } = new float[Columns * Rows];
+    public float[] Depths { get; } = new float[Columns * Rows + AtOnce];
 
     /// <summary>The depths are now those of this view.</summary>
     public void Renew(in ViewPoint view, long frame) => (this.view, this.frame) = (view, frame);
@@ -47,6 +52,7 @@ sealed class Foreground
     }
 
     /// <summary>What moves has to be looked for where it was. The box is in the space of the thing: all of it, or a part.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Hides(MeshView thing, Bounds box) => PictureOf(thing) is { } toClip && HidesInPicture(box, toClip, MarginOf(thing));
 
     /// <summary>The box is in the space of the thing.</summary>
@@ -61,6 +67,7 @@ sealed class Foreground
         thing.MovedIn != now && Vector4.Transform(view.Forward * PassingCars, view.AroundToClip) is var at ? at.Z / at.W : 1;
 
     /// <summary>In blocks round it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public float MarginOf(MeshView thing)
     {
         if (thing.MovedIn != now || Vector3.Distance(thing.Center, eye) > OwnCar) return margin;
@@ -70,32 +77,35 @@ sealed class Foreground
     }
 
     /// <param name="greatestDepth">What is nearer than this counts as seen.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // asked thousands of times a frame, also in the first ones
     public bool HidesInPicture(Bounds box, in Matrix4x4 toClip, float margin, float greatestDepth = 1)
     {
+        // All eight corners at once, number by number.
         Vector3 size = box.Size;
+        Vector256<float> right = Vector256.Create(0f, 1, 0, 1, 0, 1, 0, 1) * size.X, up = Vector256.Create(0f, 0, 1, 1, 0, 0, 1, 1) * size.Y, ahead = Vector256.Create(0f, 0, 0, 0, 1, 1, 1, 1) * size.Z;
         Vector4 first = Vector4.Transform(box.Min, toClip);
-        Vector4 right = toClip.X * size.X, up = toClip.Y * size.Y, ahead = toClip.Z * size.Z;
-
-        Vector2 from = new(float.MaxValue), to = new(float.MinValue);
-        float nearest = 0;
-        for (int corner = 0; corner < 8; corner++)
-        {
-            Vector4 at = first;
-            if ((corner & 1) != 0) at += right;
-            if ((corner & 2) != 0) at += up;
-            if ((corner & 4) != 0) at += ahead;
-            if (at.Z >= at.W) return false; // it reaches to the eye
-            at /= at.W;
-            (from, to) = (Vector2.Min(from, at.AsVector2()), Vector2.Max(to, at.AsVector2()));
-            nearest = MathF.Max(nearest, at.Z);
-        }
+        Vector256<float> z = right * toClip.M13 + up * toClip.M23 + ahead * toClip.M33 + Vector256.Create(first.Z);
+        Vector256<float> w = right * toClip.M14 + up * toClip.M24 + ahead * toClip.M34 + Vector256.Create(first.W);
+        if (Vector256.GreaterThanOrEqualAny(z, w)) return false; // it reaches to the eye
+        Vector256<float> share = Vector256<float>.One / w;
+        float nearest = MathF.Max(Greatest(z * share), 0);
         if (nearest > greatestDepth) return false;
+        Vector256<float> x = (right * toClip.M11 + up * toClip.M21 + ahead * toClip.M31 + Vector256.Create(first.X)) * share;
+        Vector256<float> y = (right * toClip.M12 + up * toClip.M22 + ahead * toClip.M32 + Vector256.Create(first.Y)) * share;
         if (!ViewPoint.HasFullDepth) nearest = nearest * 0.5f + 0.5f;
-        return IsBehind(nearest * Rounding, from, to, margin);
+        return IsBehind(nearest * Rounding, new Vector2(-Greatest(-x), -Greatest(-y)), new Vector2(Greatest(x), Greatest(y)), margin);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static float Greatest(Vector256<float> of)
+    {
+        Vector128<float> four = Vector128.Max(of.GetLower(), of.GetUpper()), two = Vector128.Max(four, Vector128.Shuffle(four, Vector128.Create(2, 3, 0, 1)));
+        return Vector128.Max(two, Vector128.Shuffle(two, Vector128.Create(1, 0, 3, 2))).ToScalar();
     }
 
     static float MarginFor(float step) => MathF.Min(LeastMargin + step * MarginAMetre, MostMargin);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     Matrix4x4 ToPicture(Matrix4x4 toWorld)
     {
         toWorld.Translation -= view.Position;
@@ -103,14 +113,24 @@ sealed class Foreground
     }
 
     /// <summary>What reaches past the edge of the picture may be seen there by now.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     bool IsBehind(float depth, Vector2 from, Vector2 to, float margin)
     {
         var blocks = new Vector2(Columns, Rows);
         (from, to) = ((from + Vector2.One) / 2 * blocks - new Vector2(margin), (to + Vector2.One) / 2 * blocks + new Vector2(margin));
         if (from.X < 0 || from.Y < 0 || to.X >= Columns || to.Y >= Rows) return false;
+        int left = (int)from.X, count = (int)to.X - left + 1;
+        Vector256<float> limit = Vector256.Create(depth);
         for (int row = (int)from.Y; row <= (int)to.Y; row++)
-            foreach (float farthest in Depths.AsSpan(row * Columns + (int)from.X, (int)to.X - (int)from.X + 1))
-                if (farthest <= depth) return false;
+        {
+            ref float here = ref Depths[row * Columns + left];
+            for (int i = 0; i < count; i += AtOnce)
+            {
+                uint open = Vector256.LessThanOrEqual(Vector256.LoadUnsafe(ref here, (nuint)i), limit).ExtractMostSignificantBits();
+                if (count - i < AtOnce) open &= (1u << count - i) - 1;
+                if (open != 0) return false;
+            }
+        }
         return true;
     }
 }

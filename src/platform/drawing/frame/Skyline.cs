@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Kestrum.Platform;
 
@@ -26,6 +27,7 @@ sealed class Skyline
         return this;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Hides(Vector3 center, float radius, float top)
     {
         float x = center.X - eye.X, z = center.Z - eye.Z, distance = MathF.Sqrt(x * x + z * z), near = distance - radius;
@@ -38,6 +40,7 @@ sealed class Skyline
         return true;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Add(Vector3[] corners)
     {
         float up = corners[0].Y - eye.Y, first = float.MaxValue, last = float.MinValue, farthest = 0, start = Direction(corners[0].X - eye.X, corners[0].Z - eye.Z);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 
 namespace Kestrum.Platform;
@@ -13,6 +14,7 @@ readonly struct FacetEye
 
     /// <param name="frustum">Null for who sees the thing as a whole.</param>
     /// <param name="foreground">Null when nothing may hide a part of it.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public FacetEye(MeshView thing, Vector3? eye, bool seesBothSides, Frustum? frustum, Foreground? foreground = null)
     {
         (toWorld, scale, IsMirrored, this.frustum) = (thing.ToWorld, thing.Scale, thing.IsMirrored, frustum);
@@ -29,6 +31,7 @@ readonly struct FacetEye
     /// <summary>A part of the thing may be outside of the picture, or hidden.</summary>
     public bool LooksAtGroups => frustum != null || foreground != null;
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Sees(Bounds group) =>
         frustum?.Sees(Vector3.Transform(group.Center, toWorld), group.Size.Length() / 2 * scale) != false && foreground?.HidesInPicture(group, toPicture, margin, greatestDepth) != true;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Silk.NET.OpenGL;
 
 namespace Kestrum.Platform;
@@ -26,6 +27,7 @@ sealed unsafe class ForegroundPass(Gpu gpu)
     readonly Target blocks = new(gpu, Foreground.Columns, Foreground.Rows, InternalFormat.R32f);
     readonly Answer[] answers = new Answer[3];
     readonly Foreground foreground = new();
+    readonly (int First, int End)[] columns = new (int, int)[Foreground.Columns];
     float[] depths = [], lowest = [];
     int last;
     bool isDrawn;
@@ -60,7 +62,11 @@ sealed unsafe class ForegroundPass(Gpu gpu)
     {
         (int width, int height) = (scene.Width, scene.Height);
         int most = Covered(RowsAtOnce - 1, Foreground.Rows, height).End + 1;
-        if (lowest.Length != width || depths.Length != width * most) (depths, lowest) = (new float[width * most], new float[width]);
+        if (lowest.Length != width || depths.Length != width * most)
+        {
+            (depths, lowest) = (new float[width * most], new float[width]);
+            for (int column = 0; column < Foreground.Columns; column++) columns[column] = Covered(column, Foreground.Columns, width);
+        }
         scene.Begin();
         for (int begun = 0; begun < Foreground.Rows; begun += RowsAtOnce)
         {
@@ -70,6 +76,7 @@ sealed unsafe class ForegroundPass(Gpu gpu)
         }
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // translated ahead it would take three times as long until somebody has played for a while
     void Look(int row, int begun, int width, int height)
     {
         (int first, int end) = Covered(row, Foreground.Rows, height);
@@ -77,7 +84,7 @@ sealed unsafe class ForegroundPass(Gpu gpu)
         for (int line = first + 1; line < end; line++) TakeLower(lowest, depths.AsSpan((line - begun) * width, width));
         for (int column = 0; column < Foreground.Columns; column++)
         {
-            (int left, int right) = Covered(column, Foreground.Columns, width);
+            (int left, int right) = columns[column];
             float farthest = lowest[left];
             for (int x = left + 1; x < right; x++) farthest = lowest[x] < farthest ? lowest[x] : farthest;
             foreground.Depths[row * Foreground.Columns + column] = farthest > FaceState.BeforeAll ? (farthest - FaceState.BeforeAll) / (1 - FaceState.BeforeAll) : farthest;
