@@ -16,12 +16,16 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
     // The car itself would be all that one sees.
     const float OwnCar = 4.2f;
 
+    // Without a card, what would be a dot or two in so small a picture is left out.
+    const float PlainZoom = 0.5f;
+
     // In radians: so far those outside are turned to their car, that it fills a third of them.
     const float Inwards = 0.075f;
     const int FramesOfSides = 4;
 
     static readonly Matrix4x4 projection = ViewPoint.Perspective(Height, Aspect, Near, Far);
 
+    readonly Skyline skyline = new();
     readonly Target?[] sides = new Target?[2];
     readonly MeshView?[] outside = new MeshView?[2];
     readonly long[] sidesDrawn = new long[2];
@@ -45,10 +49,11 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
                 View = behind,
                 IsPlayers = false,
                 Walls = Walls.Of(drawing, behind),
-                Skyline = null,
+                Skyline = skyline.SeenFrom(behind.Position, drawing.SightBlockers),
                 Foreground = null,
-                Zoom = 1,
+                Zoom = film.Quality.IsPlain ? PlainZoom : 1,
                 Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height,
+                IsTiny = film.Quality.IsPlain,
                 Clearance = OwnCar,
             }, film.SwitchesFor(values));
         }
@@ -68,15 +73,15 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
             values.See(along, picture.Width, picture.Height);
             block.Write(values);
             picture.Begin();
-            scene.Draw(drawing, sight with { View = along, IsPlayers = false, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
+            scene.Draw(drawing, sight with { View = along, IsPlayers = false, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height, IsTiny = film.Quality.IsPlain, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
         }
         return new OwnSide(along.AroundToClip, along.Forward, picture);
     }
 
-    /// <summary>One picture in a frame: where all three fell into the same one, driving would stutter twice a second. It waits for a while when the frame is long already.</summary>
+    /// <summary>One picture in a frame: where all three fell into the same one, driving would stutter twice a second. It waits for a while when the frame is long already, or has drawn the shadows of what rests.</summary>
     bool IsTurn(Drawing drawing, bool isNew, int frames, ref long drawn)
     {
-        if (!isNew && (drawing.Frame - drawn < (drawing.IsLate ? frames * 2 : frames) || lastOfAny == drawing.Frame)) return false;
+        if (!isNew && (drawing.Frame - drawn < (drawing.IsLate || drawing.IsLaden ? frames * 2 : frames) || lastOfAny == drawing.Frame)) return false;
         drawn = lastOfAny = drawing.Frame;
         return true;
     }
