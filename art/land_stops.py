@@ -49,7 +49,7 @@ def bakery():
     board_sign("timm", "TIMM'S/IF IT IS WARM, IT IS BREAD", (2.4, 0.83), (0.95, 0.90, 0.78), (0.62, 0.28, 0.20), 2)
     board_sign("today", "TODAY/BREAD/TOMORROW/BREAD", (0.6, 0.9), (0.22, 0.26, 0.25), (0.93, 0.90, 0.82), 4)
     Prints.all["signs"].finish()
-    hull = Hull(12.5, 5.2, 1.05, 0.35, 0.9, full=0.55, stations=14, ribs=7)
+    hull = Hull(12.5, 5.2, 1.05, 0.35, 0.9, full=0.55, stations=14, ribs=7, borders=(3, 5))
     g = hull.shell(lambda t, s: "boards:white" if s > 0.80 else "boards:navy" if s > 0.42 else "boards:red").turn("z", 90).move(0.4, 0, -0.25)
     g += hull.deck("boards:drift", 0.04).turn("z", 90).move(0.4, 0, -0.25)
     x0, x1, y0, y1, floor, h = -4.3, 2.9, -2.0, 2.0, 0.75, 3.35
