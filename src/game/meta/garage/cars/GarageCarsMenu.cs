@@ -34,6 +34,8 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
         }
     }
 
+    public bool CanPay => world.purse.Money >= CarOffers.PriceOf(world, shown, Coupon);
+
     public void Show(GameWorld world, CarOnShow onShow, ECarID carId)
     {
         (this.world, this.onShow) = (world, onShow);
@@ -95,5 +97,11 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
     }
 
     void OnCoupon(bool isOn) => ShowCost();
-    void ShowCost() => costTxt.Text = RLM.TranslateInsert("cars_buy", CarOffers.PriceOf(world, shown, Coupon).ToString("N0", RLM.Culture));
+
+    /// <summary>Only what he can pay wants to be held.</summary>
+    void ShowCost()
+    {
+        string price = CarOffers.PriceOf(world, shown, Coupon).ToString("N0", RLM.Culture);
+        costTxt.Text = CanPay ? $"{RLM.Translate("shop_hold")}  {price}" : RLM.TranslateInsert("cars_buy", price);
+    }
 }

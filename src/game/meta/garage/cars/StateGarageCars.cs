@@ -24,7 +24,9 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
             if (menu == null) return;
             menu.returnBtn.AddMainCallback(OnReturn);
             menu.playBtn.AddMainCallback(TryPlay);
-            menu.purchaseBtn.AddMainCallback(TryPurchase);
+            menu.purchaseBtn.AddMainCallback(() => { if (menu.CanPay) TryPurchase(); });
+            // Nobody should hold a button for a refusal.
+            menu.purchaseBtn.Object.Get<HoldButton>()!.OnDown += () => { if (!menu.CanPay) TryPurchase(); };
             menu.watchAdsBtn.AddMainCallback(TryPurchaseForAds);
             menu.carsShop.OnNewCarChosen += OnCarPicked;
             menu.carsShop.Confirmed += OnConfirmed;
