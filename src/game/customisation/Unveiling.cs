@@ -90,8 +90,9 @@ public sealed class Unveiling : Component, IEveryFrame
         if (isOver) return;
         isOver = true;
         if (!camera.IsAlive()) return;
-        camera.aside = asideBefore;
-        // What he pressed may have led to something else. A click beside all buttons only takes hold of the camera.
+        // What he pressed may have led to something else, which has a view of its own.
+        if (camera.aside == asideBefore with { X = 0 }) camera.aside = asideBefore;
+        // A click beside all buttons only takes hold of the camera.
         if (camera.GetTargetCoords() is var now && (now.Z, now.W) == (view.Z, view.W)) camera.SetTargetCoords(viewBefore);
     }
 

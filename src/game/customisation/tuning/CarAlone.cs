@@ -61,7 +61,8 @@ public sealed class CarAlone : Control, IPointerDrag, IPointerWheel, IEveryFrame
     protected override void OnDestroyed()
     {
         if (screen.IsAlive()) screen.Alpha = 1;
-        if (camera.IsAlive())
+        // The next screen has a view of its own.
+        if (camera.IsAlive() && camera.aside == asideBefore with { X = 0 })
         {
             camera.aside = asideBefore;
             camera.SetTargetCoords(camera.GetTargetCoords() with { Z = distanceBefore });
