@@ -210,6 +210,31 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
+    public void LowThingsAreSteppedOverWithoutGrowingTallerAndAreNoStairs()
+    {
+        PlayerController player = test.Stage.Content.Template("player/player").Spawn<PlayerController>()!;
+        player.Init(world, null, player.Object.Get<CombinedPlayerCamera>()!);
+        Vector3 start = player.Transform.Position = scene.liftView!.Transform.Position + new Vector3(0, 0, 4);
+        foreach ((float ahead, float high) in new[] { (1.2f, 0.2f), (2, 0.4f) })
+        {
+            SceneObject crate = test.Add("crate");
+            crate.Transform.Position = start + new Vector3(0, high / 2, ahead);
+            crate.Add(new BoxCollider { Size = new Vector3(0.8f, high, 0.8f) });
+        }
+        player.Legs.OnMoveInput(Vector2.UnitY);
+        Run(1);
+        float eyes = player.rotatable.Position.Y, highest = 0;
+        for (int i = 0; i < 90; i++)
+        {
+            player.Legs.Walk(1f / 60);
+            highest = MathF.Max(highest, MathF.Abs(player.rotatable.Position.Y - eyes));
+        }
+        Assert.InRange(player.Transform.Position.Z - start.Z, 1, 1.5f);
+        Assert.InRange(player.Transform.Position.Y - start.Y, 0.15f, 0.25f);
+        Assert.InRange(highest, 0, 0.03f);
+    }
+
+    [Fact]
     public void WhoeverTakesTheHoistKeepsItWhileTheCarComesDown()
     {
         var lift = new CarLiftController(scene.liftView!, car, scene.standSystem!.hoist);

@@ -22,11 +22,14 @@ public sealed class PlayerLegs(PlayerController player)
     /// <summary>In meters: from the eyes up to a raised car, how far before it he ducks, and how far wheels and pipes hang down from it.</summary>
     const float BelowCar = 0.45f, BeforeCar = 0.4f, HangsDown = 0.32f, DucksFast = 10;
 
+    /// <summary>In meters: what is hardly higher than a step, and the least that a foot gets over.</summary>
+    const float NearlyAStep = 0.04f, LeastStep = 0.02f;
+
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground);
 
     internal Vector2 inputDirection;
     Routine? crouching;
-    float moveTimeElapsed, fallSpeed, heldUp, atWall, sink, duck;
+    float moveTimeElapsed, fallSpeed, heldUp, atWall, sink, duck, stepped, usualStep;
     (float Top, Vector3 Way)? climbs;
     bool isBelowCar;
 
@@ -87,7 +90,21 @@ public sealed class PlayerLegs(PlayerController player)
         StepOverWhatLiesThere(way, went, seconds);
         bool isAtWall = way != default && player.characterController.Against == null && Vector3.Dot(went, way) < HardlyMoves * way.LengthSquared();
         atWall = isAtWall ? atWall + seconds : 0;
+        StayLow(went.Y, seconds);
         Duck(seconds);
+    }
+
+    /// <summary>Over tires, crates and the arms of the lift one steps without growing taller, and not from one of them onto the next.</summary>
+    void StayLow(float climbed, float seconds)
+    {
+        if (usualStep == 0) usualStep = player.characterController.StepHeight;
+        float above = player.IsInWorkshop ? player.Transform.Position.Y - player.world.workplace!.CarPlace!.Value.Y : 0;
+        bool isLow = above > 0 && above < usualStep + NearlyAStep;
+        player.characterController.StepHeight = isLow ? MathF.Max(usualStep - above, LeastStep) : usualStep;
+        float before = stepped, wanted = isLow ? above : 0;
+        stepped = float.Lerp(isLow ? stepped + climbed : stepped, wanted, 1 - MathF.Exp(-DucksFast * seconds));
+        if (MathF.Abs(stepped - wanted) < 0.001f) stepped = wanted;
+        if (stepped != before) PlaceEyes();
     }
 
     /// <summary>Upright he would have his eyes in the sills of a raised car, and be caught between its axle and its exhaust.</summary>
@@ -99,15 +116,17 @@ public sealed class PlayerLegs(PlayerController player)
         if (player.car is { IsLifted: true, protectCollider: { } room })
         {
             Vector3 place = Vector3.Abs(room.Transform.PointToLocal(player.Transform.Position) - room.Center) - room.Size / 2;
-            float bottom = room.Transform.PointToWorld(room.Center).Y - room.Size.Y / 2, eyes = player.Transform.Position.Y + player.rotatable.LocalPosition.Y + sink;
+            float bottom = room.Transform.PointToWorld(room.Center).Y - room.Size.Y / 2, eyes = player.Transform.Position.Y + player.rotatable.LocalPosition.Y + sink - stepped;
             isBelowCar = place.X < BeforeCar && place.Z < BeforeCar && bottom - HangsDown > player.Transform.Position.Y + player.config.CharacterHeightCrouch;
             if (isBelowCar) wanted = MathF.Min(bottom - BelowCar - eyes, 0);
         }
         if (isBelowCar != wasBelowCar) player.characterController.Height = isBelowCar || player.state.flags.IsCrouching ? player.config.CharacterHeightCrouch : player.config.CharacterHeight;
         if (wanted == duck) return;
         duck = MathF.Abs(wanted - duck) < 0.001f ? wanted : float.Lerp(duck, wanted, 1 - MathF.Exp(-DucksFast * seconds));
-        player.rootCrouch.LocalPosition = player.rootCrouch.LocalPosition with { Y = sink + duck };
+        PlaceEyes();
     }
+
+    void PlaceEyes() => player.rootCrouch.LocalPosition = player.rootCrouch.LocalPosition with { Y = sink + duck - stepped };
 
     /// <summary>Parts lie everywhere while a car is built. What does not give way at once holds nobody up.</summary>
     void StepOverWhatLiesThere(Vector3 way, Vector3 went, float seconds)
@@ -179,6 +198,6 @@ public sealed class PlayerLegs(PlayerController player)
     {
         sink = lowered;
         player.characterController.Height = isBelowCar ? player.config.CharacterHeightCrouch : height;
-        player.rootCrouch.LocalPosition = player.rootCrouch.LocalPosition with { Y = sink + duck };
+        PlaceEyes();
     }
 }
