@@ -34,6 +34,12 @@ public class MainCarPart : CarPart, ICarPart
 
     public virtual bool CanPaint => _canPaint;
 
+    /// <summary>Where two of the same lie side by side: the key of a text that tells this one from the other.</summary>
+    [NotAuthored] public string NamedAs { get; set; } = "";
+
+    /// <summary>What it is called in the middle of a sentence.</summary>
+    public string Words => NamedAs == "" ? RLM.Translate(nameId) : RLM.TranslateInsert(NamedAs, RLM.Translate(nameId));
+
     public virtual MultisocketPartData? GetMultisocketData() => null;
     public virtual void SetMultisocketData(MultisocketPartData? data) { }
 

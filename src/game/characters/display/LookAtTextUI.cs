@@ -5,13 +5,14 @@ public sealed class LookAtTextUI : Component
 {
     [Authored] Label textView = null!;
 
-    string? shown;
+    string? shown, shownAs;
 
-    public void ShowText(string id)
+    /// <param name="namedAs">The key of a text with a place for the name, or nothing.</param>
+    public void ShowText(string id, string namedAs = "")
     {
-        if (id == shown) return;
-        shown = id;
-        textView.Text = RLM.TranslateName(id);
+        if (id == shown && namedAs == shownAs) return;
+        (shown, shownAs) = (id, namedAs);
+        textView.Text = RLM.TranslateName(namedAs == "" ? id : RLM.TranslateInsert(namedAs, RLM.Translate(id)));
     }
 
     protected override void OnEnabled() => RLM.OnUpdateAllTexts += OnUpdatedLanguage;

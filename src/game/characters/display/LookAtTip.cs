@@ -39,7 +39,7 @@ public sealed class LookAtTip : Component
             if (name != "" && state.entLookAt is NpcController && OverHeads is { IsShown: true }) name = "";
         }
         MakeRoom(state, name != "");
-        ShowName(name);
+        ShowName(name, state.entLookAt is MainCarPart part ? part.NamedAs : "");
     }
 
     void MakeRoom(PlayerState state, bool isNamed)
@@ -71,9 +71,9 @@ public sealed class LookAtTip : Component
 
     public void ToggleCenterDot(bool on) => centerDotImg.Color = on ? onDotColor : offDotColor;
 
-    void ShowName(string nameId)
+    void ShowName(string nameId, string namedAs = "")
     {
         plate.Active = nameId != "";
-        textWidget.ShowText(nameId);
+        textWidget.ShowText(nameId, nameId == "" ? "" : namedAs);
     }
 }

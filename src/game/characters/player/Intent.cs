@@ -84,6 +84,8 @@ sealed class Intent(PlayerController player)
         : IsOpenOverNext(thing) ? OpenAbove
         // Nobody takes a thing right through somebody who stands before it.
         : thing is HeroEntity ? -AsNear
+        // Whoever aims between the worn part and the marked new one wants that.
+        : thing is MainCarPart { Flags: { IsInstalled: false, broken: true } } ? AsWideAsAThumb
         : MathF.Max(BulkOf(thing, hit.Collider), IsInHollowOf(thing, from, way) ? Hollow : 0);
 
     /// <summary>Between the ends of a bumper one sees the floor, or what lies there.</summary>

@@ -68,20 +68,20 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         Car.Sequence.BuildSequenceToRemovePart(place, sequence);
         foreach (string before in sequence)
             if (Car.IsInstalledPlaceId(before) && Car.GetCurrentPart(before) is { } part)
-                return PointAtCover(before) || Set(EStepHint.Grab, part, "order_hint_uninstall_part", part.nameId, marks: true);
+                return PointAtCover(before) || Set(EStepHint.Grab, part, "order_hint_uninstall_part", part.Words, marks: true);
         return false;
     }
 
     bool PointAtBuilding()
     {
         if (Balancer is { wheelBalancerSlot.carPart: { } wheel } machine && wheel.IsAlive())
-            return wheel.Flags.isBalanced ? PointAtThing(wheel, "marker_pickup", wheel.nameId) : Set(EStepHint.Balance, machine.wheelBalancerSlot, "marker_start_balancer");
+            return wheel.Flags.isBalanced ? PointAtThing(wheel, "marker_pickup", wheel.Words) : Set(EStepHint.Balance, machine.wheelBalancerSlot, "marker_start_balancer");
         foreach (string place in Car.Container.partsConfig.sequence)
         {
             if (Car.IsFullInstalledPlaceID(place) || Car.GetNotBroken(place) is not { } part) continue;
             if (part.Flags.IsInstalled) return PointAtCover(place) || PointAtBolts(part);
             if (Car.Rules.IsPossibleToInstall(part.ID) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
-            if (Hands.HeldPart != part) return PointAtThing(part, "marker_pickup", part.nameId);
+            if (Hands.HeldPart != part) return PointAtThing(part, "marker_pickup", part.Words);
             if (part.Flags is { isWheel: true, isBalanced: false } && Balancer is { } balancer) return Set(EStepHint.Balance, balancer.wheelBalancerSlot, "marker_balance", part.nameId);
             return PointAtCover(place) || Set(EStepHint.Install, part.ghost, "marker_install", part.nameId);
         }

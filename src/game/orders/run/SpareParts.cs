@@ -16,6 +16,7 @@ static class SpareParts
             }
             car.BrokenFixedPartsMap[worn] = MakeSpare(car, worn);
             worn.Flags.broken = true;
+            (worn.NamedAs, car.BrokenFixedPartsMap[worn].NamedAs) = ("order_part_worn", "order_part_new");
             Rust(worn.Object, rust);
         }
     }
