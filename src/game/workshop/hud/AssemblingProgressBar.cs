@@ -78,7 +78,7 @@ public sealed class AssemblingProgressBar : Component
     void Give(Reward reward)
     {
         Reward given = reward.Give(world);
-        if (given.hints > 0) HintsEarned?.Invoke();
+        if (given.hints > 0 && _container!.progress.Value < 1) HintsEarned?.Invoke();
         if (given.car == ECarID.None) note.Show(given);
         else popup.ShowSoon(_container!.carData.claimedCarId = given.car);
     }

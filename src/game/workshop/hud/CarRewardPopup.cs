@@ -36,7 +36,7 @@ public sealed class CarRewardPopup : Component
         IEnumerator<Wait> WaitAndShow()
         {
             yield return Wait.Seconds(SecondsBefore);
-            while (FirstDrive.IsToCome(world) || world.mainCarView is { State.isInsideGarage: false } || world.player!.state.flags.IsInCar || !world.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
+            while (FirstDrive.IsToCome(world) || world.assemblingScene?.tutor is { HasFilmToCome: true } || world.mainCarView is { State.isInsideGarage: false } || world.player!.state.flags.IsInCar || !world.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
             Heard.Add(NoteOf(car));
             Popup.Show(picture);
             Popup.page.Show();

@@ -18,7 +18,7 @@ public sealed class AssemblingTutorManager : Component
     const float StandsStill = 1, Fidgets = 0.0004f;
 
     // The hand shows the button until he knows it.
-    const float KnowsTheButton = 0.5f, SecondsForNumbers = 25;
+    const float KnowsTheButton = 0.5f, SecondsForNumbers = 25, SecondsToRead = 3.5f;
 
     CarAssembler _assembler = null!;
     CareerDialogueUI dialogue = null!;
@@ -48,6 +48,25 @@ public sealed class AssemblingTutorManager : Component
         if (Progress < 1) ui.sequence.Init(assembler.Container, world.player!.state);
         StartRoutine(Working());
     }
+
+    /// <summary>A later car that was never whole yet wakes up in front of everybody, too, whoever fitted its last part.</summary>
+    public void AwaitEnd(CarAssembler assembler, AssemblingUI ui)
+    {
+        this.ui = ui;
+        if (!assembler.Container.carData.assembledFirstTime) StartRoutine(Waiting());
+
+        IEnumerator<Wait> Waiting()
+        {
+            while (assembler.Container.progress.Value < 1) yield return Wait.Frame;
+            HasFilmToCome = true;
+            yield return Wait.For(ShowEnd());
+            HasFilmToCome = false;
+            Person.Call(RLM.Translate("car_already_assembled"), SecondsToRead);
+        }
+    }
+
+    /// <summary>Whoever has news for the player lets him see that first.</summary>
+    [NotAuthored] public bool HasFilmToCome { get; private set; }
 
     /// <summary>To say hello. Afterwards he would only stand in the way there.</summary>
     void WaitAtCar()
@@ -109,11 +128,7 @@ public sealed class AssemblingTutorManager : Component
 
         ui.firstSteps.Active = ui.aboutNumbers.Active = false;
         Passed.SetFirstFirstCarAssembled();
-        // What the help fits is still in the air.
-        while (WorldState.InteractionBlocked) yield return Wait.Frame;
-        yield return Wait.Seconds(config.endAnimStartConfig);
-        yield return Wait.For(UntilHeStandsStill());
-        if (finishAnimation != null && world is { IsPlayerFree: true, player: { IsInWorkshop: true, state.flags.IsInCar: false } }) yield return Wait.For(ShowFilm(finishAnimation));
+        yield return Wait.For(ShowEnd());
         yield return Wait.For(Talk(config.dialogue_well_done, benno));
 
         world.assemblingScene!.garageDoors?.Open();
@@ -122,6 +137,15 @@ public sealed class AssemblingTutorManager : Component
         // One thing at a time: first the road, and then whoever waits for him.
         while (FirstDrive.IsToCome(world) || world.player is not { IsInWorkshop: true, state.flags.IsInCar: false }) yield return Wait.Frame;
         yield return Wait.For(Talk(config.dialogue_home, Stage.Scenes.FindFirst<BackDoor>()?.Object));
+    }
+
+    IEnumerator<Wait> ShowEnd()
+    {
+        // What the help fits is still in the air.
+        while (WorldState.InteractionBlocked) yield return Wait.Frame;
+        yield return Wait.Seconds(config.endAnimStartConfig);
+        yield return Wait.For(UntilHeStandsStill());
+        if (finishAnimation != null && world is { IsPlayerFree: true, player: { IsInWorkshop: true, state.flags.IsInCar: false } }) yield return Wait.For(ShowFilm(finishAnimation));
     }
 
     IEnumerator<Wait> InAMoment()
@@ -188,7 +212,7 @@ public sealed class AssemblingTutorManager : Component
         world.mainCarView.Lights.ForceTurnOffLights();
         world.mainCarView.Quorv.Lights?.TurnOn(false);
         ui.Show();
-        if (Progress < 1) ui.sequence.Show(animated: true);
+        if (_assembler != null && Progress < 1) ui.sequence.Show(animated: true);
         world.player.animator?.ShowHands(true);
         GiveBack();
     }

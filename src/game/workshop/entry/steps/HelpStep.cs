@@ -12,8 +12,9 @@ public sealed class HelpStep : SceneStep
         scene.hints?.Init(assembler, world.player!.state);
         screen.Init(world, world.carsDb.meta[car.carId].viewName, assembler.Container);
         scene.tutor?.benno.Get<AssistantAI>()!.Init(Stage.Scenes.FindFirst<AssistantHome>());
-        if (scene.tutor is { } tutor && AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) && scene.parentCanvas!.Object.GetInTree<CareerDialogueUI>(includeInactive: true) is { } talk)
-            tutor.Activate(assembler, screen, talk);
+        if (scene.tutor is not { } tutor) return Task.CompletedTask;
+        if (!AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId)) tutor.AwaitEnd(assembler, screen);
+        else if (scene.parentCanvas!.Object.GetInTree<CareerDialogueUI>(includeInactive: true) is { } talk) tutor.Activate(assembler, screen, talk);
         return Task.CompletedTask;
     }
 }
