@@ -27,6 +27,12 @@
 
 #include "look.glsl"
 
+// Ground has its corners so far from each other that headlights would light up whole triangles: there the first lamps are worked out
+// in each pixel, where it is dark enough for them.
+#ifdef DARK
+const int Beams = 2;
+#endif
+
 PASS vec2 at;         // on its pictures
 PASS vec2 lightAt;    // on the picture of baked light; without one, how much is there of a wire that was made thicker
 #ifdef EVEN
@@ -52,10 +58,13 @@ PASS vec3 nearShadow, farShadow; // where in the picture of shadows
 #ifdef FINE
 PASS vec3 farthestShadow;
 #endif
-#ifdef RELIEF
-#ifdef EVEN
+#if defined(EVEN) && (defined(RELIEF) || defined(DARK))
 PASS vec3 around, normal;
 #endif
+#ifdef DARK
+PASS vec3 ownColor;   // what a white picture gives back of a lamp's light
+#endif
+#ifdef RELIEF
 FLAT vec3 towardsSun, towardsSky; // the second as long as light from there is stronger than from elsewhere
 #endif
 #ifdef REAR
@@ -76,7 +85,7 @@ float shineOf(float roughness, float twice, float half2)
 void main()
 {
 #ifdef EVEN
-#ifndef RELIEF
+#if !defined(RELIEF) && !defined(DARK)
     vec3 around, normal;
 #endif
     vec3 fallen;
@@ -127,6 +136,9 @@ void main()
     for (int i = 0; i < 8; i++)
     {
         vec3 way, light = lampLight(i, world, way);
+#ifdef DARK
+        if (i < Beams) light *= float(lampPlace[i].w > 0.0);
+#endif
         fallen += light * lampFalls(i, normal, way) * mix(0.4, 1.0, open);
     }
     if (meaning > 1.5 && meaning < 2.5) fallen = shade.rgb;
@@ -152,6 +164,9 @@ void main()
     float share = (1.0 - metal) * eye.w / brightness(strength), facing = dot(normal, sunWay.xyz), half2 = max(facing + dot(normal, toEye), 0.0);
     // Dull things mirror so much at once that it is as good as the light they are in.
     lit = vec4(strength * (1.0 - 0.3 * metal), 0.028 * share);
+#ifdef DARK
+    ownColor = lit.rgb;
+#endif
 #ifdef REFLECTED
     // Things without a picture of baked light get a white one, which is four times as bright as it should be.
     lit.rgb *= meaning > 2.5 ? vec3(1) : 0.25 * fallen;
@@ -340,6 +355,13 @@ void main()
     light += min(textureLod(surroundings, vec3(mirrored.x, -mirrored.y, mirrored.z), roughness * dullest).rgb * back, vec3(4.0)) * (mirrored.w * exposure * mirroredShare(mirrored.xyz + eye.xyz));
 #endif
     light += sunlit.rgb * (sunlight() * sunnier * (own + shine));
+#ifdef DARK
+    for (int i = 0; i < Beams; i++)
+    {
+        vec3 way, beam = lampLight(i, around + eye.xyz, way) * float(lampPlace[i].w < 0.0);
+        light += ownColor * own * beam * lampFalls(i, normal, way);
+    }
+#endif
 #ifdef VEIL
     light = FADED(light);
 #else
