@@ -87,7 +87,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };
         commands.Object.Active = !isBusy && !isAtPage;
         tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy && !isAtPage;
-        tip.UpdateLookAt(state);
+        tip.UpdateLookAt(state, world.player.Eyes.FindAcrossRoom());
         commands.UpdateCommands(state, world.assemblingScene?.help?.CommandAskedOf(state.entLookAt) ?? ECommand.None);
     }
 }

@@ -25,13 +25,15 @@ public sealed class LookAtTip : Component
 
     public void ClearWidget() => ShowName("");
 
-    public void UpdateLookAt(PlayerState state)
+    /// <param name="afar">What he looks at without reaching it, if he looks at nothing else.</param>
+    public void UpdateLookAt(PlayerState state, Entity? afar)
     {
         string name = "";
         if (isCanShowTips)
         {
             if (state.entLookAt.IsAlive()) name = state.entLookAt.ShownName;
             ToggleCenterDot(name != "" && !state.isTooFar);
+            if (name == "" && afar != null) name = afar.ShownName;
             // Beside "Put down" it would be read as what is meant.
             if (state is { mainCommand: ECommand.None, otherCommand: ECommand.Drop }) name = "";
             // What lies behind the open door is not what he would get into.

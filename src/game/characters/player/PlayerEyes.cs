@@ -7,6 +7,9 @@ public sealed class PlayerEyes(PlayerController player)
     internal const float SecondsBetweenLooks = 0.06f;
     const float DistanceDirtyFlagMinDistance = 0.2f;
 
+    /// <summary>In meters: as long as the workshop.</summary>
+    const float AcrossRoom = 12;
+
     // The cosine of 8 degrees, and half a step.
     const float SameWay = 0.99f, SamePlace = 0.5f;
 
@@ -28,6 +31,15 @@ public sealed class PlayerEyes(PlayerController player)
 
     /// <summary>The same for whoever only almost points at it.</summary>
     internal (Hit Hit, Entity? Entity)? WhatIsMeantAt(Vector3 from, Vector3 way) => intent.Find(from, way);
+
+    /// <summary>The machine over there, for whoever looks round in the workshop and wonders what it is.</summary>
+    public Usable? FindAcrossRoom()
+    {
+        if (player.state.entLookAt != null || player.state.flags.IsInCar || player.state.HoldsSomething() || !player.IsInWorkshop) return null;
+        (Vector3 from, Vector3 way) = player.state.lastRay;
+        return player.Stage.Physics.Ray(from, way, AcrossRoom, new HitFilter(player.config.raycastBlockingMask, WithTriggers: false, Except: player.Object), out Hit hit)
+            && hit.Object.GetUpwards<Usable>() is { MainNow: not null } machine ? machine : null;
+    }
 
     /// <summary>A key is heard one picture after it went down. Whoever has just turned on meant what was marked until then, if there was anything to do with it.</summary>
     internal void GoBackToPicture()

@@ -13,6 +13,9 @@ public sealed class TutorialData
     /// <summary>In which order parts go on.</summary>
     public bool knowsNumbers;
 
+    /// <summary>What energy is for, and how it comes back.</summary>
+    public bool knowsEnergy;
+
     public void SetFirstRacePlayed() => firstLaunchRacePlayed = true;
     public void SetFirstFirstCarAssembled() => firstCarAssembleCompleted = true;
     public void SetAfterFirstRaceDialogueFinished() => afterRaceTutorDialogueFinished = true;

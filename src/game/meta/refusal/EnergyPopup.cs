@@ -17,7 +17,7 @@ public sealed class EnergyPopup : Component, IEveryFrame
     public void Show(GameWorld world, int needed, Action? goOn)
     {
         (this.world, this.needed, this.goOn) = (world, needed, goOn);
-        text.Text = RLM.TranslateInsert2("no_energy_missing", $"{needed}", $"{world.Data.gpd.playerEnergyPoints}");
+        text.Text = $"{RLM.TranslateInsert2("no_energy_missing", $"{needed}", $"{world.Data.gpd.playerEnergyPoints}")} {RLM.Translate("no_energy")}";
         given.Text = $"+{Given}";
         GarageWay.ShowThoseThatLeadSomewhere(Object);
         Popup.Show(Popup.icon?.Sprite);

@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Keeps what the player owns on the screen true to his record.</summary>
 public sealed class StatsUIUpdater : Component, IEveryFrame
 {
+    const float SecondsToRead = 6;
+
     [Authored] MoneyUI? money;
     [Authored] EnergyUI? energy;
 
@@ -28,6 +30,12 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
     {
         if (gpd == null) return;
         if (energyVal != gpd.playerEnergyPoints) SetEnergy();
+        if (!gpd.tutorialData.knowsEnergy && energy is { Object.ActiveInTree: true } && WorldState.GameMode != EGameMode.Racing && PlayerMessages.Self is { } messages)
+        {
+            // He sees it for the first time, since he has little left.
+            gpd.tutorialData.knowsEnergy = true;
+            messages.PrintLocalized(new PrintMsgArgs("shop_energy_about", SecondsToRead, 1));
+        }
         int now = (int)gpd.moneyAmount, before = moneyVal;
         if (now == before) return;
         moneyVal = now;

@@ -53,7 +53,7 @@ public sealed class AssemblingTutorManager : Component
     public void AwaitEnd(CarAssembler assembler, AssemblingUI ui)
     {
         this.ui = ui;
-        if (!assembler.Container.carData.assembledFirstTime) StartRoutine(Waiting());
+        if (world.Data.gpd.firstLaunchHappened && !assembler.Container.carData.assembledFirstTime) StartRoutine(Waiting());
 
         IEnumerator<Wait> Waiting()
         {
