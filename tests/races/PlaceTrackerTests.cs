@@ -113,6 +113,30 @@ public class PlaceTrackerTests
         }
     }
 
+    /// <summary>Near the road everything counts, but in a town the houses of a corner stand that near, too.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NobodyGainsByTheWayBehindACorner(bool inTown)
+    {
+        const float leaves = 0.1f, returns = 0.38f;
+        tracker.KeepsToStreets = inTown;
+        Begin(Lines.Circle(), laps: 2, player: 0, rival: 0.98f);
+        Drive(0, leaves, 4);
+        for (float share = 0; share < 1; share += 0.005f)
+        {
+            player.headPoint = Vector3.Lerp(Lines.On(leaves), Lines.On(returns), share);
+            tracker.Step(Step);
+        }
+        Drive(returns, returns + 0.02f, 1);
+        Assert.Equal(inTown, player.RaceData.HasCutAcross);
+
+        player.headPoint = tracker.TakeBack(player.RaceData).position;
+        Run(1);
+        Assert.Equal(inTown ? leaves : returns, player.RaceData.Way, 0.04f);
+        Assert.False(player.RaceData.HasCutAcross);
+    }
+
     /// <summary>He has driven a lot there, and in the middle of the town another street is suddenly nearer.</summary>
     [Fact]
     public void BesideTheCourseNobodyGetsOnFasterThanHeDrives()

@@ -39,6 +39,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         course.GetInTree(race.turns, includeInactive: true);
         foreach (RaceTurn turn in race.turns) turn.FindOn(Line);
         race.tracker.SetData(meta.splineData, meta.lapsCount, meta.raceType == ERaceType.LapRace || meta.trackIsLapBased);
+        race.tracker.KeepsToStreets = meta.scene == ERaceSceneType.City;
 
         race.participants.Clear();
         TakePlayer(car);

@@ -7,6 +7,10 @@ public sealed partial class RaceCarsPlaceTracker
     const float FurthestSeen = 70, LongestGain = 10; // metres
     const float AsFar = 0.95f;
     const float Kerb = 0.6f, Storey = 2.5f; // metres
+    const float MostSaved = 12; // metres: whoever clips a pavement saves less
+
+    /// <summary>Between houses one is as fast as on the road, so no way behind them may be shorter. In open country the ground holds back whoever cuts a bend.</summary>
+    public bool KeepsToStreets { get; set; }
 
     /// <summary>Where on the way somebody drives, whether it counts or not: round the next corner back, the way leads elsewhere.</summary>
     public SplineProjection FindOnWay(RacerData data) =>
@@ -32,9 +36,11 @@ public sealed partial class RaceCarsPlaceTracker
         return MathF.Max(aside - near.rightRoom, -aside - near.leftRoom) - Kerb;
     }
 
-    /// <summary>Back to the course where he is, or where he left it. Nothing that he missed counts, and no lap is undone.</summary>
+    /// <summary>Back to the course where he is, or where he left it if he cut across. Nothing that he missed counts, and no lap is undone.</summary>
     public RaceSplineData.Point TakeBack(RacerData data)
     {
+        int last = Spline.points.Length - 1;
+        if (data.HasCutAcross || HasLeftOut(data)) data.highestWaypointIndex = Math.Max(data.LeftBefore, (data.highestWaypointIndex - 1) / last * last + 1);
         (data.IsOffCourse, data.HasCutAcross, data.Driven) = (false, false, 0);
         return Before(data.highestWaypointIndex);
     }
@@ -44,6 +50,7 @@ public sealed partial class RaceCarsPlaceTracker
     void Measure(RacerData data, Vector3 head)
     {
         float moved = (head - data.Head).XZDistance();
+        data.Beside = moved < LongestStep ? data.Beside + moved : float.PositiveInfinity; // whoever was put there has left nothing out
         // Driving to and fro leads nowhere.
         if (moved < LongestStep) data.Driven = data.IsOffCourse ? data.Driven + moved : (head - Before(data.highestWaypointIndex).position).XZDistance();
         data.Gained = MathF.Min(data.Gained + moved, LongestGain);
@@ -83,6 +90,17 @@ public sealed partial class RaceCarsPlaceTracker
         };
         return false;
     }
+
+    /// <summary>Whoever is on the road again has either driven as far as the way is, or cut across.</summary>
+    void LookBack(RacerData data)
+    {
+        if (!IsOnRoad(data)) return;
+        // No detour on the road makes up for it.
+        if (HasLeftOut(data)) (data.IsOffCourse, data.HasCutAcross, data.Beside) = (true, true, float.NegativeInfinity);
+        else (data.LeftAt, data.LeftBefore, data.Beside) = (data.Way * TrackLength, data.highestWaypointIndex, 0);
+    }
+
+    bool HasLeftOut(RacerData data) => KeepsToStreets && data.Way * TrackLength - data.LeftAt - data.Beside > MostSaved;
 
     /// <summary>Metres that one has to drive from where one point is next to where the other is.</summary>
     float LeastBetween(int next, int later)

@@ -45,7 +45,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         foreach (IRaceCar racer in racers)
         {
             RacerData data = racer.RaceData;
-            data.Head = racer.headPoint;
+            (data.Head, data.Beside) = (racer.headPoint, float.PositiveInfinity);
             data.Projection = SplineProjector.GetProjectionWholeSpline(racer.headPoint, isLap);
             data.highestWaypointIndex = data.Projection.wpIndex;
             if (isLap)
@@ -132,6 +132,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         // Off the course, none of the points he could be near lies ahead of him: he stays where he left it.
         if (!data.IsOffCourse) data.Projection = SplineProjector.GetProjection(head, Near(data.highestWaypointIndex), allowOvershoot: false);
         if (crossed) CountLap(racer);
+        if (racer == player) LookBack(data);
         data.Times.Note(data.Way, data.IsFinished ? data.FinishTime : timeElapsed + sinceOver);
     }
 

@@ -19,6 +19,10 @@ public sealed class RacerData : RaceSplineUserData
     /// <summary>Metres that he may be counted further beside the course, as long as he is not back on it.</summary>
     public float Gained;
     public Vector3 Head;
+
+    /// <summary>Where he was last on the road: metres of the race, and the point that came next. Beside it he has driven some metres since.</summary>
+    public float LeftAt, Beside;
+    public int LeftBefore;
     public readonly WayTimes Times = new();
 
     /// <summary>Seconds, of each lap that lies behind him.</summary>

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Tells whoever left the road, stands or drives the wrong way, and takes him back to where he was last on it.</summary>
 public sealed class RaceWayBack : Component, IEveryFrame
 {
-    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1; // seconds
+    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1, Reads = 0.4f; // seconds
     const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
     const float Hangs = 3, Leaves = 6; // seconds, metres
     const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
@@ -20,7 +20,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     /// <summary>Over all of the picture, while the car is carried.</summary>
     public CanvasGroup darkness = null!;
 
-    float farOffFor, stoodFor, hungFor, explainsFor, ploughsFor, aloneFor, blinks;
+    float farOffFor, stoodFor, hungFor, explainsFor, ploughsFor, aloneFor, cutFor, blinks;
     Vector3 hangsAt;
     string said = "", explained = "";
     bool isPut = true; // on the road, and has not driven on yet
@@ -38,7 +38,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         {
             Show(offer, false);
             Show(note, false);
-            farOffFor = stoodFor = hungFor = ploughsFor = aloneFor = blinks = 0;
+            farOffFor = stoodFor = hungFor = ploughsFor = aloneFor = cutFor = blinks = 0;
             ShowDarkness(0);
             isPut = true;
             return;
@@ -48,7 +48,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         Quorv_CarController car = race.playerRaceCar.quorv;
         float speed = MathF.Abs(car.speed), gains = Vector3.Dot(car.RB.Velocity, race.tracker.FindOnWay(data).forward) * 3.6f;
         farOffFor = race.tracker.IsFarOff(data) ? farOffFor + seconds : 0;
-        isPut &= speed < Drives;
+        isPut &= speed < Drives || blinks > 0;
         if (speed < Stands && race.tracker.GetTimeElapsed() > SaidFor && (!isPut || car.throttleInput_P > 0.5f)) stoodFor += seconds;
         else if (speed > Drives || stoodFor < UntilSaid) stoodFor = 0; // whoever rocks to and fro to get free still reads the offer
         // To and fro between walls he moves, too.
@@ -58,6 +58,10 @@ public sealed class RaceWayBack : Component, IEveryFrame
         bool isTurned = race.LooksBackFor > UntilTurned;
         Show(offer, data.IsOffCourse || isTipped || isTurned || farOffFor > (offer.Active ? 0 : UntilSaid) || stoodFor > UntilSaid || hungFor > Hangs);
         explainsFor -= seconds;
+        // A short cut ends where it began. Beside the road he may still be on his way back there.
+        bool hasCutAcross = data is { IsOffCourse: true, HasCutAcross: true };
+        cutFor = hasCutAcross && race.tracker.BesideRoad(data) == 0 ? cutFor + seconds : 0;
+        if (cutFor > Reads) GoBack();
         // Who stands there waits for something.
         if (AreOthersIn(race)) aloneFor = speed < Stands ? seconds : aloneFor + seconds;
         if (race.AsksForWayBack)
@@ -74,7 +78,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         }
         if (car is { nosInput_P: > 0.5f, OtherAddonsManager.Nos: not { isInstalled: true } }) Explain("nitro_no_bottle");
         ploughsFor = race.Ploughs ? Bumps : ploughsFor > 0 && race.tracker.BesideRoad(data) > 0 ? ploughsFor - seconds : 0;
-        Say(isTurned ? "race_wrong_way" : data is { IsOffCourse: true, HasCutAcross: true } ? "race_off_course" : explainsFor > 0 ? explained : ploughsFor > 0 ? "race_soft_ground" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
+        Say(isTurned ? "race_wrong_way" : hasCutAcross ? "race_off_course" : explainsFor > 0 ? explained : ploughsFor > 0 ? "race_soft_ground" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
     }
 
     void Blink(RaceDataContainer race, float seconds)
@@ -84,10 +88,12 @@ public sealed class RaceWayBack : Component, IEveryFrame
         blinks += seconds;
         if (before < Closes && blinks >= Closes)
         {
+            bool hasCutAcross = race.playerRaceCar.RaceData.HasCutAcross;
             RaceUtils.ReturnToTrack(race, race.playerRaceCar, race.line!);
             // The eye opens behind the car, and not where it was stuck.
             if (Quorv_SceneManager.Instance.activePlayerCamera is { } view && view.IsAlive()) view.SetTarget(race.playerRaceCar.quorv);
             farOffFor = stoodFor = hungFor = explainsFor = 0;
+            if (hasCutAcross) Explain("race_off_course");
             isPut = true;
         }
         if (blinks > Closes + Opens) blinks = 0;
@@ -115,8 +121,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         if (text == said) return;
         said = text;
         Show(note, text != "");
-        // The short cut's names the button that helps, which the offer shows with its key.
-        if (text != "") noteText.TranslatePrintWithReplace(text, RLM.Translate("key_back_to_road"));
+        if (text != "") noteText.TranslatePrintNow(text);
     }
 
     static void Show(SceneObject thing, bool on)
