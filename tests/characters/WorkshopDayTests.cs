@@ -207,6 +207,8 @@ public sealed class WorkshopDayTests : IDisposable
         tighten "bumper back"
         take "hood"
         fit it
+        take "seat l"
+        expect marker "Lower the lift at its column"
         """, () => Assert.True(GameWorld.Self.mainCarView!.Tanks.tankAntiFreeze!.amount01 > 0.8f));
 
     [Fact]

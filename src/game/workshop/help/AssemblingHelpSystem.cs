@@ -7,7 +7,7 @@ namespace Kestrum;
 /// </summary>
 public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 {
-    const float FocusReach = 3, Earshot = 60;
+    const float FocusReach = 3, Earshot = 60, Overhead = 1.7f;
 
     GameWorld world = null!;
     PlayerController player = null!;
@@ -91,6 +91,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if ((loose ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
 
         if (!part.Flags.IsInstalled && car.IsTooLowFor(part.PlaceID) && PointAtParking(car)) return true;
+        if (part.Flags.IsInstalled && PointAtLowering(part.PlaceID, CenterOf(part).Position, assembler)) return true;
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
         else if (player.state.entHeldMain is Wrench || !player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
         else nextCarPartMarker.Set(EStepHint.Drop, CenterOf(part), "marker_free_hands");
@@ -143,11 +144,19 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         return true;
     }
 
-    /// <summary>What belongs below a car is fitted from there. All the rest goes on at any height, so nobody is sent to the lift for it.</summary>
+    /// <summary>What belongs below a car is fitted from there, and nobody looks into a seat above his head. All the rest goes on at any height, so nobody is sent to the lift for it.</summary>
     bool PointAtLift(MainCarPart held, CarAssembler assembler)
     {
-        if (world.assemblingScene?.liftView is not { } lift || assembler.CarView is not { State.isInsideGarage: true } car || !car.IsTooLowFor(held.PlaceID)) return false;
+        if (world.assemblingScene?.liftView is not { } lift || assembler.CarView is not { State.isInsideGarage: true } car) return false;
+        if (!car.IsTooLowFor(held.PlaceID)) return PointAtLowering(held.PlaceID, focusAtPoint.Position, assembler);
         if (!PointAtParking(car)) nextCarPartMarker.Set(EStepHint.MoveLift, lineTarget = lift.switches, "step_raise_lift");
+        return true;
+    }
+
+    bool PointAtLowering(string place, Vector3 at, CarAssembler assembler)
+    {
+        if (world.assemblingScene?.liftView is not { isLoweredAllTheWay: false } lift || at.Y < player.Transform.Position.Y + Overhead || !assembler.Container.partsConfig.inCabin.Contains(place)) return false;
+        nextCarPartMarker.Set(EStepHint.MoveLift, lineTarget = lift.switches, "step_lower_lift");
         return true;
     }
 
