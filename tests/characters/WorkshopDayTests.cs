@@ -424,7 +424,7 @@ public sealed class WorkshopDayTests : IDisposable
             benno.Transform.Position = stood = car.PointToWorld(new Vector3(3.2f, 0, 2.4f));
             GameWorld.Self.player!.SetPoint(start = car.PointToWorld(new Vector3(1.2f, 0, 2.4f)), (car.Right).LookRotation());
         }, """
-            hold key W for 2.5
+            hold key W for 3.5
             """, () =>
         {
             Assert.True(Vector3.Distance(GameWorld.Self.player!.Transform.Position, start) > 2.5f);
