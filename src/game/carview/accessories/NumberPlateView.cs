@@ -153,12 +153,13 @@ public sealed class NumberPlateView : Fitting
         {
             (MeshPainter painter, cut, cutSize) = RaisedLetters.Cut(text, alphabet, written, height, new Vector2(characters.Count * pitch, height * Highest));
             painters.Add(painter);
-            return;
         }
-        for (int i = 0; i < characters.Count; i++)
-        {
-            char sign = char.ToUpperInvariant(characters[i].character);
-            if (characters[i].enabled && RaisedLetters.IsCast(sign)) painters.Add(RaisedLetters.Add(text, alphabet, sign, -Aside(i), height, pitch));
-        }
+        else
+            for (int i = 0; i < characters.Count; i++)
+            {
+                char sign = char.ToUpperInvariant(characters[i].character);
+                if (characters[i].enabled && RaisedLetters.IsCast(sign)) painters.Add(RaisedLetters.Add(text, alphabet, sign, -Aside(i), height, pitch));
+            }
+        if (painters.Count > 0) painters.Add(RaisedLetters.AddPicture(text));
     }
 }

@@ -50,6 +50,16 @@ static class RaisedLetters
         return (Painter(made.Add(new MeshView { Mesh = shape.Mesh })), shape, size);
     }
 
+    /// <summary>What takes the turn of all letters of a line from afar.</summary>
+    public static MeshPainter AddPicture(SceneObject line)
+    {
+        const float From = 2;
+        List<MeshView> letters = [];
+        line.GetInTree(letters);
+        foreach (MeshView letter in letters) letter.ShownUntil = From;
+        return Painter(line.AddChild("from afar").Add(new MeshView { Mesh = ShapePicture.Of(line, letters, "letters"), ShownFrom = From, CastsShadow = false }));
+    }
+
     /// <summary>The one that comes closest to letters of wood, of a racing car, or of a plate.</summary>
     static Font TypefaceFor(string alphabet) => Stage.Current.Content.Asset<Font>(alphabet switch
     {
