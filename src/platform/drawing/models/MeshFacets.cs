@@ -62,7 +62,7 @@ sealed unsafe class MeshFacets
         int count = mesh.Triangles.Length / 3, room = (count + Lane - 1) / Lane * Lane + Lane;
         (x, y, z, away) = (new short[room], new short[room], new short[room], new float[room]);
         groups = new Bounds[(count + Lane - 1) / Lane];
-        corners = [.. mesh.Parts.Select(RangeOf)];
+        corners = mesh.OfParts(RangeOf);
 
         ReadOnlySpan<MeshVertex> vertices = mesh.Vertices;
         ReadOnlySpan<int> triangles = mesh.Triangles;
