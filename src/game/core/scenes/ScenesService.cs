@@ -12,7 +12,7 @@ public sealed class ScenesService
     bool forgets;
 
     /// <summary>What loading may take of a frame.</summary>
-    public const float MillisecondsWhenCovered = 20, MillisecondsInPlay = 4;
+    public const float MillisecondsWhenCovered = 20, MillisecondsInPlay = 2.5f;
 
     public ScenesService(GameWorld world, SceneDB db)
     {

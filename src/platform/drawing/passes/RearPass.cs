@@ -23,6 +23,9 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
     const float Inwards = 0.075f;
     const int FramesOfSides = 4;
 
+    // A whole side of a car counts as near as its nearest point. Without a card that would be most of what a frame draws, and so many times coarser it still looks smooth.
+    const float CoarseSide = 3;
+
     static readonly Matrix4x4 projection = ViewPoint.Perspective(Height, Aspect, Near, Far);
 
     readonly Skyline skyline = new();
@@ -73,7 +76,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
             values.See(along, picture.Width, picture.Height);
             block.Write(values);
             picture.Begin();
-            scene.Draw(drawing, sight with { View = along, IsPlayers = false, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height, IsTiny = film.Quality.IsPlain, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
+            scene.Draw(drawing, sight with { View = along, IsPlayers = false, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height * (film.Quality.IsPlain ? CoarseSide : 1), IsTiny = film.Quality.IsPlain, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
         }
         return new OwnSide(along.AroundToClip, along.Forward, picture);
     }

@@ -15,6 +15,8 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     const int MostMoves = 3;
 
     readonly List<(Vector2 From, Vector2 To)> stale = [(-Vector2.One, Vector2.One)];
+    readonly List<(Vector3 Center, float Radius)> gone = [];
+    long goneSince;
     int moves;
 
     /// <summary>How far it reaches, compared with the nearest one.</summary>
@@ -100,7 +102,23 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     {
         stale.Clear();
         stale.Add((-Vector2.One, Vector2.One));
+        gone.Clear();
         (Shift, moves) = (default, 0);
+    }
+
+    /// <summary>Something is gone whose shadow may stay there for a while.</summary>
+    public void Leave(Vector3 center, float radius, long frame)
+    {
+        if (gone.Count == 0) goneSince = frame;
+        gone.Add((center, radius));
+    }
+
+    /// <summary>Once that has stayed for so many frames.</summary>
+    public void SpoilGone(long frame, int patience)
+    {
+        if (gone.Count == 0 || frame < goneSince + patience) return;
+        foreach ((Vector3 center, float radius) in gone) Spoil(center, radius);
+        gone.Clear();
     }
 
     public void Spoil(Vector3 center, float radius)
