@@ -159,12 +159,15 @@ sealed class Intent(PlayerController player)
             // Whoever stands beside his car means to get in, unless he points at the crate on its seat.
             if (thing is CarBase or HeroEntity or CarPartGhost || thing.Object.Get<TrunkItem>() is { isInTrunk: true }) continue;
             if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
-            else if (isOpenToAll && IsWorthwhile(thing, way)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } ? Unmarked : Unasked);
+            else if (isOpenToAll && IsWorthwhile(thing, way)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } part ? FitsNow(part) ? Unmarked : AsWideAsAThumb : Unasked);
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose)
             // With the wrench he reaches round the edge of a car that hides it from his eyes.
             foreach (Collider collider in loose._colliders) Add(loose, collider, from, way, AsWideAsBothArms, Unasked, isSure: true, loose);
     }
+
+    /// <summary>What waits for another part is only in the way, unless he points at it.</summary>
+    bool FitsNow(MainCarPart part) => player.assembler?.Rules.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL;
 
     /// <summary>With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it. A fuel flap that is asked for is nobody's way in.</summary>
     bool IsOpenTo(Entity thing) =>

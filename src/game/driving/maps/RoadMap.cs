@@ -54,11 +54,11 @@ public sealed class RoadMap : Asset
     /// <summary>A meter of land at this height is as long as so many on a road.</summary>
     public static float OffRoad(float height) => height < Shore ? LakeBed : Land;
 
-    public bool IsOn(Vector3 place)
+    public bool IsOn(Vector3 place, float within = Meets)
     {
         GetReady();
         foreach (Vector3 one in places)
-            if ((one - place).XZDistance2() < Meets * Meets)
+            if ((one - place).XZDistance2() < within * within)
                 return true;
         return false;
     }

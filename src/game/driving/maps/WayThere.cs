@@ -11,6 +11,9 @@ public sealed class WayThere
 
     const float OverHills = 100, BelowLake = 30;
 
+    /// <summary>In meters: who is so far from any road and so near the goal drives over the land and sees it before him.</summary>
+    const float Astray = 25, InSight = 250;
+
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
     readonly List<Vector3> places = new(256);
@@ -47,7 +50,7 @@ public sealed class WayThere
             before = last = hit.Point.Y;
             cost += MathF.Min(Step, length - i * Step) * RoadMap.OffRoad(hit.Point.Y);
         }
-        return MathF.Abs(last - to.Y) > Climb ? null : cost;
+        return MathF.Abs(last - to.Y) > Climb ? null : length < InSight && !Roads.IsOn(from, Astray) ? length : cost;
     }
 
     /// <summary>True when there was one.</summary>

@@ -90,12 +90,12 @@ public sealed class AssistantAI : Component, IEveryFrame
         StartWorking(assistantHelpPartsCount);
     }
 
-    /// <summary>The player called across the room.</summary>
-    public void LendAHand()
+    /// <summary>The player called across the room, or once he comes by himself.</summary>
+    public void LendAHand(bool isCalled = true)
     {
         if (!CanBegin()) return;
         bool stopped = world.player!.Seat.TryStopEngine();
-        Say(CountWork(Assembler!) < partsInPassing ? "ai_one" : stopped ? "ai_engine_off" : "ai_two");
+        Say(CountWork(Assembler!) < partsInPassing ? "ai_one" : stopped ? "ai_engine_off" : isCalled ? "ai_two" : "ai_lends");
         StartWorking(partsInPassing);
     }
 

@@ -115,7 +115,7 @@ public sealed class AssemblingTutorManager : Component
             if (!lentAHand && Progress > config.lendsAHandFrom && world.IsPlayerFree)
             {
                 lentAHand = true;
-                if (Help is { IsWorking: false, HasTea: false }) Help.LendAHand();
+                if (Help is { IsWorking: false, HasTea: false }) Help.LendAHand(isCalled: false);
             }
             if (!spokeOfRest && Progress > config.keepGoingFrom)
             {
