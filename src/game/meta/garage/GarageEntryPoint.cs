@@ -59,7 +59,10 @@ public sealed class GarageEntryPoint : EntryPoint
     string StateFor(GameStateMachine machine, LastMenuScreen screen)
     {
         if (StateAfterRaceDialogue.IsWanted(world)) return nameof(StateAfterRaceDialogue);
-        string tag = screen switch { LastMenuScreen.Cars => nameof(StateGarageCars), LastMenuScreen.Career => "StateCareerMenu", LastMenuScreen.Orders => "StateOrderSelect", _ => nameof(StateGarageMenu) };
+        string tag = StateOf(screen);
         return machine.HasState(tag) ? tag : nameof(StateGarageMenu);
     }
+
+    public static string StateOf(LastMenuScreen screen) =>
+        screen switch { LastMenuScreen.Cars => nameof(StateGarageCars), LastMenuScreen.Career => "StateCareerMenu", LastMenuScreen.Orders => "StateOrderSelect", _ => nameof(StateGarageMenu) };
 }

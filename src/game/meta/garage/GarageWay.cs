@@ -29,6 +29,14 @@ public sealed class GarageWay : Component
         foreach (GarageWay way in ways) way.Object.Active = way.Machine?.HasState(way.state) == true;
     }
 
+    /// <summary>Null when no button of this screen leads there.</summary>
+    public static Control? FindTo(string state, SceneObject screen)
+    {
+        var ways = new List<GarageWay>();
+        screen.GetInTree(ways);
+        return ways.Find(way => way.state == state)?.Object.Get<Button>();
+    }
+
     protected override void OnStarted() => Object.Get<MyButton>()!.AddMainCallback(Go);
 
     void Go()

@@ -11,6 +11,7 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
 
     public override Task Enter(CancellationToken token)
     {
+        LastMenuScreen from = world.Data.gpd.lastMenuScreen;
         world.Data.gpd.lastMenuScreen = LastMenuScreen.Menu;
         WorldState.Arrive();
         world.menuCamController?.aside = aside;
@@ -26,6 +27,8 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
         hub.workshopBtn.AddMainCallback(Workshop);
         hub.settingsBtn.AddMainCallback(Settings);
         hub.quitBtn.AddMainCallback(Quit);
+        // Whoever came home from a race or a job went on from there, and has not been here yet.
+        chosen ??= GarageWay.FindTo(GarageEntryPoint.StateOf(from), hub.Object);
         if (chosen is { IsRunning: true }) menu.Stage.Interface.Focus.Take(chosen);
         return Task.CompletedTask;
     }

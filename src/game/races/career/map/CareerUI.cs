@@ -3,8 +3,8 @@ namespace Kestrum;
 /// <summary>The career: its hosts along a yellow line that ends where the player has got to, and the races of one of them.</summary>
 public sealed class CareerUI : Component
 {
-    /// <summary>In seconds: whoever has just pressed his way through a talk may press once too often.</summary>
-    const float StillListening = 1;
+    /// <summary>In seconds: whoever has just pressed his way through a talk may press once too often, and the same key leads to the next host.</summary>
+    const float StillListening = 1.5f;
 
     [Authored] Template levelCell = null!, join = null!;
     [Authored] SceneObject cells = null!;
@@ -21,6 +21,9 @@ public sealed class CareerUI : Component
 
     readonly List<CareerLevelCell> levelCells = [];
     readonly List<Image> joins = [];
+
+    /// <summary>By host: the race that he had chosen there.</summary>
+    readonly Dictionary<int, int> leftAt = [];
     GameWorld world = null!;
     CareerData data = null!;
     double lastHeard = double.NegativeInfinity;
@@ -64,7 +67,9 @@ public sealed class CareerUI : Component
     {
         if (Saved[level].isUnlocked)
         {
-            if (level != CurrentLevel) Pick(level, Saved[level].NextRace());
+            if (level == CurrentLevel) return;
+            leftAt[CurrentLevel] = levelPanel.CurrentRaceInd;
+            Pick(level, leftAt.TryGetValue(level, out int race) ? race : Saved[level].NextRace());
             return;
         }
         levelCells[level].AnimateLocked();
@@ -73,7 +78,12 @@ public sealed class CareerUI : Component
     }
 
     public void PreviousLevel() => Turn(-1);
-    public void NextLevel() => Turn(1);
+
+    public void NextLevel()
+    {
+        if (Stage.Clock.RealSeconds - lastHeard < StillListening) lastHeard = Stage.Clock.RealSeconds;
+        else Turn(1);
+    }
 
     /// <summary>What the host has to say now, or once more what he said last.</summary>
     public void EnterDialogue()
@@ -93,8 +103,7 @@ public sealed class CareerUI : Component
 
     void Turn(int by)
     {
-        if (Stage.Clock.RealSeconds - lastHeard < StillListening) lastHeard = Stage.Clock.RealSeconds;
-        else if (!dialogue.IsTalking && CurrentLevel + by is var level && level >= 0 && level < Levels.Count) OnSelected(level);
+        if (!dialogue.IsTalking && CurrentLevel + by is var level && level >= 0 && level < Levels.Count) OnSelected(level);
     }
 
     void Talk(LevelDialogueData talk)
@@ -102,7 +111,7 @@ public sealed class CareerUI : Component
         levelPanel.Object.Active = keys.Active = false;
         dialogue.ShowDialogue(talk, () =>
         {
-            lastHeard = Stage.Clock.RealSeconds;
+            if (dialogue.WasHeardOut) lastHeard = Stage.Clock.RealSeconds;
             levelPanel.Object.Active = keys.Active = true;
             if (Object.ActiveInTree) levelPanel.FocusRace();
         });
