@@ -139,7 +139,7 @@ sealed class Intent(PlayerController player)
             if (held != null && goal is MainCarPart or CarPartGhost or Usable) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
             else Add(goal, place, from, way, AsWideAsAHand, 0, isSure: goal is AccessorySocket);
             // Who stands before it with the part in his hands means nothing else, as long as he sees the place at all.
-            if (goal is CarPartGhost) Add(goal, place, from, way, AsWideAsHisView, Unasked, isSure: true, held, Reach);
+            if (goal is CarPartGhost || held != null && goal is Usable) Add(goal, place, from, way, AsWideAsHisView, Unasked, isSure: true, held, Reach);
             if (ahead != default && (held != null || goal is Usable or AccessorySocket || Vector3.Dot(place.Bounds.Center - from, way) > InPicture * Vector3.Distance(place.Bounds.Center, from))) Add(goal, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsBothArms, BelowDot, isSure: true, held, TwoSteps);
         }
     }

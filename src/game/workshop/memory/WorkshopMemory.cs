@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Writes down where everything lies whenever the game is saved, and puts it back there the next day.</summary>
 public sealed class WorkshopMemory : Component
 {
-    const float LowestPlace = -2;
+    const float LowestPlace = -2, AboveFeet = 0.5f;
 
     /// <summary>Who comes home without a door finds it there: a part that was lost on the road is brought back overnight.</summary>
     const float FarthestPart = 60, OnShaft = 0.2f;
@@ -39,6 +39,7 @@ public sealed class WorkshopMemory : Component
             if (car.Assembler!.GetCurrentPart(placeId) is { Flags.IsInstalled: false } part)
             {
                 if (place.isInTrunk && car.trunk is { } trunk) trunk.Put(part, place.position, place.angles);
+                else if (place.isFromHand) part.heldPart.PlaceAsDetached(origin.PointToWorld(place.position), origin.Rotation * Angles.ToRotation(place.angles));
                 else if (((Vector3)place.position).Length() < FarthestPart) part.WarpTo(origin.PointToWorld(place.position), origin.Rotation * Angles.ToRotation(place.angles));
             }
         HangOnBalancer(car, around);
@@ -86,7 +87,7 @@ public sealed class WorkshopMemory : Component
     {
         var around = new CarSurroundings();
         foreach ((string placeId, UIDsContainer parts) in car.Assembler!.Container.allCarParts)
-            if (parts.current is { Flags.IsInstalled: false, Object.ActiveInTree: true } part && (InTrunk(part.Transform) ?? PlaceOf(part.Transform)) is { } place)
+            if (parts.current is { Flags.IsInstalled: false, Object.ActiveInTree: true } part && (InTrunk(part.Transform) ?? PlaceOf(part)) is { } place)
                 around.looseParts[placeId] = place;
         foreach (DoorCarPart door in car.Doors.allDoors)
             if (door.Flags is { IsInstalled: true, isOpen: true })
@@ -105,6 +106,11 @@ public sealed class WorkshopMemory : Component
         if (InTrunk(prop.Transform) is { } inTrunk) return inTrunk;
         return prop.Object.Parent == null || prop.isHeld ? PlaceOf(prop.Transform) : null;
     }
+
+    /// <summary>What he holds would hang in the air the next day: it falls to the floor where he stands.</summary>
+    SavedPlace? PlaceOf(MainCarPart part) => PlaceOf(part.Transform) is not { } place ? null
+        : !part.Flags.IsHeld || world.player is not { } player ? place
+        : place with { position = origin.PointToLocal(player.Transform.Position + AboveFeet * Vector3.UnitY), isFromHand = true };
 
     SavedPlace? InTrunk(Transform thing) => car?.trunk is { } trunk && thing.Object.Parent == trunk.Object
         ? new SavedPlace { position = thing.LocalPosition, angles = thing.LocalAngles, isInTrunk = true }

@@ -38,4 +38,7 @@ public struct SavedPlace
 
     /// <summary>It lies in the car's trunk, and the place is one in there.</summary>
     public bool isInTrunk;
+
+    /// <summary>He was carrying it.</summary>
+    public bool isFromHand;
 }
