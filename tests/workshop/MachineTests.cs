@@ -210,18 +210,18 @@ public sealed class MachineTests : IDisposable
     }
 
     [Fact]
-    public void LowThingsAreSteppedOverWithoutGrowingTallerAndAreNoStairs()
+    public void LowThingsAreSteppedOverWithoutGrowingTaller()
     {
         PlayerController player = test.Stage.Content.Template("player/player").Spawn<PlayerController>()!;
         player.Init(world, null, player.Object.Get<CombinedPlayerCamera>()!);
-        Vector3 start = player.Transform.Position = scene.liftView!.Transform.Position + new Vector3(0, 0, 4);
-        foreach ((float ahead, float high) in new[] { (1.2f, 0.2f), (2, 0.4f) })
+        Vector3 start = player.Transform.Position = scene.liftView!.Transform.Position + new Vector3(-1, 0, 4.4f);
+        foreach ((float aside, float high) in new[] { (1.2f, 0.2f), (2, 0.4f) })
         {
             SceneObject crate = test.Add("crate");
-            crate.Transform.Position = start + new Vector3(0, high / 2, ahead);
+            crate.Transform.Position = start + new Vector3(aside, high / 2, 0);
             crate.Add(new BoxCollider { Size = new Vector3(0.8f, high, 0.8f) });
         }
-        player.Legs.OnMoveInput(Vector2.UnitY);
+        player.Legs.OnMoveInput(Vector2.UnitX);
         Run(1);
         float eyes = player.rotatable.Position.Y, highest = 0;
         for (int i = 0; i < 90; i++)
@@ -229,8 +229,7 @@ public sealed class MachineTests : IDisposable
             player.Legs.Walk(1f / 60);
             highest = MathF.Max(highest, MathF.Abs(player.rotatable.Position.Y - eyes));
         }
-        Assert.InRange(player.Transform.Position.Z - start.Z, 1, 1.5f);
-        Assert.InRange(player.Transform.Position.Y - start.Y, 0.15f, 0.25f);
+        Assert.True(player.Transform.Position.X - start.X > 2.5f);
         Assert.InRange(highest, 0, 0.03f);
     }
 

@@ -22,14 +22,14 @@ public sealed class PlayerLegs(PlayerController player)
     /// <summary>In meters: from the eyes up to a raised car, how far before it he ducks, and how far wheels and pipes hang down from it.</summary>
     const float BelowCar = 0.45f, BeforeCar = 0.4f, HangsDown = 0.32f, DucksFast = 10;
 
-    /// <summary>In meters: what is hardly higher than a step, and the least that a foot gets over.</summary>
-    const float NearlyAStep = 0.04f, LeastStep = 0.02f;
+    /// <summary>In meters: from a tire onto a crate, and no higher.</summary>
+    const float TwoSteps = 0.6f;
 
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground);
 
     internal Vector2 inputDirection;
     Routine? crouching;
-    float moveTimeElapsed, fallSpeed, heldUp, atWall, sink, duck, stepped, usualStep;
+    float moveTimeElapsed, fallSpeed, heldUp, atWall, sink, duck, stepped;
     (float Top, Vector3 Way)? climbs;
     bool isBelowCar;
 
@@ -94,13 +94,11 @@ public sealed class PlayerLegs(PlayerController player)
         Duck(seconds);
     }
 
-    /// <summary>Over tires, crates and the arms of the lift one steps without growing taller, and not from one of them onto the next.</summary>
+    /// <summary>Over tires, crates and the arms of the lift one steps without growing taller.</summary>
     void StayLow(float climbed, float seconds)
     {
-        if (usualStep == 0) usualStep = player.characterController.StepHeight;
         float above = player.IsInWorkshop ? player.Transform.Position.Y - player.world.workplace!.CarPlace!.Value.Y : 0;
-        bool isLow = above > 0 && above < usualStep + NearlyAStep;
-        player.characterController.StepHeight = isLow ? MathF.Max(usualStep - above, LeastStep) : usualStep;
+        bool isLow = above is > 0 and < TwoSteps;
         float before = stepped, wanted = isLow ? above : 0;
         stepped = float.Lerp(isLow ? stepped + climbed : stepped, wanted, 1 - MathF.Exp(-DucksFast * seconds));
         if (MathF.Abs(stepped - wanted) < 0.001f) stepped = wanted;
