@@ -163,6 +163,15 @@ def coloured(geo, sort, mat="tree"):
     return geo
 
 
+def leafy(clump, sort):
+    """A solid crown painted with leaves: slow machines show nothing else of it."""
+    c, r, _, _ = CELLS[sort]
+    clump.m = ["tree"] * len(clump.f)
+    # Its middle, where no gaps are.
+    clump.uv = {i: np.column_stack([(c + 0.5 + 0.66 * (uv[:, 0] - 0.5)) * CELL / WIDE, 1 - (r + 0.5 + 0.66 * (uv[:, 1] - 0.5)) * CELL / HIGH]) for i, uv in clump.uv.items()}
+    return clump
+
+
 def barked(geo, tall):
     """Bark once round the trunk, and as often upwards as the picture is high."""
     x0, y0 = corners("bark", 3)[0]

@@ -14,7 +14,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parent))
 from land_kit import *  # noqa: E402,F403
 from land_kit import COLOURS, Prints, Sheet, board_sign, picture, railing, rope, shade, stick, thing  # noqa: E402
 import land_kit as kit  # noqa: E402
-from leaves import barked, coloured, twigs  # noqa: E402
+from leaves import barked, coloured, leafy, twigs  # noqa: E402
 
 IRON = "plain:iron"
 
@@ -350,12 +350,12 @@ def crown(at, r, seed, sorts, far):
     from land_plants import clump
 
     size = np.array((r, r, r * 0.86))
-    g = coloured(clump(at, size * (0.88 if far else 0.80), seed, "tree", 2 if far else 4, 6 if far else 9, 0.10, 0.06), sorts[0])
+    g = leafy(clump(at, size * (0.88 if far else 0.80), seed, "tree", 2 if far else 4, 6 if far else 9, 0.10, 0.06), sorts[0])
     rng = np.random.default_rng(seed)
     for k in range(0 if far else 5):  # boughs that stand out
         a = 1.26 * k + rng.uniform(-0.3, 0.3)
         p = np.array(at) + size * (0.62 * math.cos(a), 0.62 * math.sin(a), rng.uniform(-0.45, 0.45))
-        g += coloured(clump(p, size * 0.34, seed * 20 + k, "tree", 2, 6, 0.15), sorts[0]) + twigs(p, size * 0.46, 13, seed * 20 + k, sorts, 0.55, 0.15, -0.6)
+        g += leafy(clump(p, size * 0.34, seed * 20 + k, "tree", 2, 6, 0.15), sorts[0]) + twigs(p, size * 0.46, 13, seed * 20 + k, sorts, 0.55, 0.15, -0.6)
     g += twigs(at, size, 14 if far else 84, seed, sorts, 0.52 if far else 0.31)
     centre = np.array(at) - (0, 0, r * 0.4)
     g.n = [unit(0.75 * unit(g.v[list(f)] - centre) + 0.25 * unit(n)) for f, n in zip(g.f, g.n)]
