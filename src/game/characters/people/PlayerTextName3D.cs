@@ -5,6 +5,9 @@ public sealed class PlayerTextName3D : Component, ILateFrame
 {
     const float OverHead = 0.5f, OverFeet = 2.05f, Border = 0.93f;
 
+    /// <summary>Of the screen's height, for one pixel of the name.</summary>
+    const float Smallest = 1 / 1080f;
+
     [Handed] readonly IWithPlayer world = null!;
     [Handed] readonly WorldData records = null!;
     [Authored] Label text = null!;
@@ -30,7 +33,11 @@ public sealed class PlayerTextName3D : Component, ILateFrame
     public void LateFrame(float seconds)
     {
         NpcController? seen = FindSeen();
-        if (seen != null) Follow(seen);
+        if (seen != null)
+        {
+            Follow(seen);
+            KeepLegible();
+        }
         bool hasRoom = seen != null && Stage.Drawing.Camera?.ToScreen(Transform.Position) is { Z: > 0 } at && at.Y < Border * Stage.Drawing.ScreenSize.Y;
         if (plate.Active != hasRoom) plate.Active = hasRoom;
     }
@@ -44,5 +51,16 @@ public sealed class PlayerTextName3D : Component, ILateFrame
         if (person != named) head = (named = person).Object.FindBelow("head")?.Transform;
         SetName(person.ShownName);
         Transform.Position = head.IsAlive() ? head.Position + OverHead * Vector3.UnitY : person.Transform.Position + OverFeet * Vector3.UnitY;
+    }
+
+    /// <summary>From a few steps on it shrinks no further, and grows upwards, away from the hat.</summary>
+    void KeepLegible()
+    {
+        if (Stage.Drawing.Camera is not { } camera || plate.Get<Canvas>() is not { } canvas) return;
+        Vector3 foot = camera.ToScreen(Transform.Position), top = camera.ToScreen(Transform.Position + Vector3.UnitY);
+        if (foot.Z <= 0) return;
+        float scale = MathF.Max(1, Smallest * Stage.Drawing.ScreenSize.Y * canvas.PixelsPerMetre / MathF.Max(top.Y - foot.Y, 1));
+        plate.Transform.LocalScale = new Vector3(scale);
+        Transform.Position += (scale - 1) * canvas.Rect.Size.Y / 2 / canvas.PixelsPerMetre * Vector3.UnitY;
     }
 }
