@@ -6,8 +6,9 @@ namespace Kestrum.Platform;
 
 /// <summary>
 /// What the mirrors of a car show, in one picture for all of them: what lies behind the one that is nearest to the eye. It is
-/// only drawn while somebody looks into one, and not in every frame, since it is small and things behind move little. Mirrors
-/// outside also show the side of their car, which is drawn alone and still more seldom: to its mirror it never moves.
+/// only drawn while somebody looks into one, and not in every frame, since it is small and things behind move little; plain ones
+/// get half of it in one frame and half in the next. Mirrors outside also show the side of their car, which is drawn alone and
+/// still more seldom: to its mirror it never moves.
 /// </summary>
 sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
 {
@@ -32,37 +33,55 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
     readonly Target?[] sides = new Target?[2];
     readonly MeshView?[] outside = new MeshView?[2];
     readonly long[] sidesDrawn = new long[2];
-    Target? picture;
+    Target? picture, next;
+    ViewPoint view;
     MeshView? glass;
-    long last, lastOfAny;
+    long last, lastOfAny, halfSince;
 
     /// <summary>Null while nobody looks into a mirror.</summary>
     public RearPicture? Draw(Drawing drawing, in Sight sight, Film film, ref FrameValues values)
     {
         if (glass == null) return null;
         ViewPoint behind = Behind(glass.ToWorld);
-        bool isNew = Renew(ref picture, film);
-        if (IsTurn(drawing, isNew, film.Quality.FramesOfMirrors, ref last))
+        bool isNew = Renew(ref picture, film) || last == 0;
+        if (halfSince > 0 && !isNew)
         {
-            values.See(behind, picture.Width, picture.Height);
-            block.Write(values);
-            picture.Begin();
-            scene.Draw(drawing, sight with
-            {
-                View = behind,
-                IsPlayers = false,
-                Walls = Walls.Of(drawing, behind),
-                Skyline = skyline.SeenFrom(behind.Position, drawing.SightBlockers),
-                Foreground = null,
-                Zoom = film.Quality.IsPlain ? PlainZoom : 1,
-                Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height,
-                IsTiny = film.Quality.IsPlain,
-                Clearance = OwnCar,
-            }, film.SwitchesFor(values));
+            DrawBehind(next!, (true, halfSince), drawing, sight, film, ref values);
+            (picture, next) = (next!, picture);
+            (halfSince, lastOfAny) = (0, drawing.Frame);
+        }
+        else if (IsTurn(drawing, isNew, film.Quality.FramesOfMirrors, ref last))
+        {
+            view = behind;
+            // Whoever looks up sees a whole one at once.
+            bool isWhole = isNew || !film.Quality.IsPlain || drawing.IsHidden;
+            if (!isWhole) Renew(ref next, film);
+            halfSince = isWhole ? 0 : drawing.Frame;
+            DrawBehind(isWhole ? picture : next!, isWhole ? null : (false, halfSince), drawing, sight, film, ref values);
         }
         OwnSide left = DrawSide(drawing, sight, film, ref values, 0), right = DrawSide(drawing, sight, film, ref values, 1);
         gpu.Textures.Bind(TextureBinder.Picture, TextureTarget.Texture2D, picture.Color);
         return new RearPicture(behind.AroundToClip, behind.Forward, left, right, picture);
+    }
+
+    void DrawBehind(Target into, (bool IsSecond, long Since)? half, Drawing drawing, in Sight sight, Film film, ref FrameValues values)
+    {
+        values.See(view, into.Width, into.Height);
+        block.Write(values);
+        into.Begin();
+        scene.Draw(drawing, sight with
+        {
+            View = view,
+            Half = half,
+            IsPlayers = false,
+            Walls = Walls.Of(drawing, view),
+            Skyline = skyline.SeenFrom(view.Position, drawing.SightBlockers),
+            Foreground = null,
+            Zoom = film.Quality.IsPlain ? PlainZoom : 1,
+            Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / into.Height,
+            IsTiny = film.Quality.IsPlain,
+            Clearance = OwnCar,
+        }, film.SwitchesFor(values), withSky: half?.IsSecond != false);
     }
 
     OwnSide DrawSide(Drawing drawing, in Sight sight, Film film, ref FrameValues values, int side)
@@ -112,7 +131,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
     {
         seenOutside.CopyTo(outside);
         // Whoever looks up again must not see what was behind him then.
-        if (glass == null) last = 0;
+        if (glass == null) (last, halfSince) = (0, 0);
         glass = seen;
     }
 
