@@ -179,6 +179,33 @@ public sealed class AimTests : IDisposable
         Assert.False(GameWorld.Self.player.IsOfUse(car.GetCurrentPart("mirror l")!, 0.7f));
     }
 
+    [Theory]
+    [InlineData("Pip")]
+    [InlineData("Parson")]
+    [InlineData("Turnip")]
+    public void BehindACarThatRunsOneMeansItsTailgate(string name)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do($"""
+            wait 0.5
+            cheat "finished car {name}"
+            wait 1
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        car.EnterState(ECarViewState.FreeDrive);
+        car.Doors.OpenDriverDoor();
+        car.State.engineRunning = true;
+        MeshView view = car.Doors.TrunkDoor!.Object.Get<MeshView>()!;
+        Bounds lid = view.Mesh!.Bounds.Placed(view.Transform.ToWorld);
+        player.SetPoint((lid.Center - (lid.Size.Z / 2 + 1) * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        foreach (float height in (float[])[0.3f, 0.5f, 0.7f])
+        {
+            player.StartRoutine(new DemoPerson().Face(lid.Center + (height - 0.5f) * lid.Size.Y * Vector3.UnitY));
+            game.Do("wait 1");
+            Assert.Equal(ECommand.OpenClose, player.state.mainCommand);
+        }
+    }
+
     [Fact]
     public void WhoeverPointsAHairBesideAWheelMeansNoDoor()
     {

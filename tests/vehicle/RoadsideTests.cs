@@ -23,6 +23,23 @@ public class RoadsideTests
         Assert.False(buoy.Active);
     }
 
+    [Fact]
+    public void WhatOneOnlyLeansAgainstStaysThere()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Shrike);
+        SceneObject table = drive.Stage.Content.Template("models/town_things/table").Spawn(), ball = drive.Stage.Scenes.Active.Add("ball");
+        table.Transform.Position = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(0, 0, 12);
+        table.Add(new Body { Mass = 26 });
+        table.Add(new SolidParts());
+        table.Add(new Quorv_Prop());
+        ball.Transform.Position = table.Transform.Position + 2 * Vector3.UnitY;
+        ball.Add(new SphereCollider { Radius = 0.1f });
+        ball.Add(new Body { Mass = 0.5f });
+
+        drive.Run(25);
+        Assert.True(table.Active);
+    }
+
     [Theory]
     [InlineData("crates", 110, 0.8f)]
     [InlineData("fish boxes", 22, 0.8f)]

@@ -4,7 +4,8 @@ namespace Kestrum;
 public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFrame, IPutUpAgain
 {
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
-    const float FillsView = 3; // metres
+    const float FillsView = 3, Near = 45, InPicture = 0.3f; // metres, metres, the cosine of how far beside the middle one sees it
+    const float Stands = 0.25f, Upright = 0.9f; // metres, the cosine of how far it leans
     const float Large = 50, Tall = 2, FliesAhead = 0.8f, FliesAside = 6, FliesUp = 2.5f; // kg, metres, of the car's speed, m/s
     const float Tumbles = 0.45f, Hops = 0.12f, LeapsAhead = 0.2f, LeapsAside = 0.4f, Fastest = 14; // turns with each m/s of the car, of its speed, m/s
 
@@ -67,7 +68,24 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
 
     public void EveryFrame(float seconds)
     {
-        if (isBroken && ((timer += seconds) >= LastsSeconds || IsBeforeEyes())) Object.Active = false;
+        if (!isBroken) return;
+        timer += seconds;
+        if (!HasFallen())
+        {
+            if (timer >= LastsSeconds) (isBroken, timer) = (false, 0);
+        }
+        else if (timer >= LastsSeconds && !IsSeen() || IsBeforeEyes()) Object.Active = false;
+    }
+
+    /// <summary>What somebody only leaned against still stands there.</summary>
+    bool HasFallen() =>
+        Vector3.DistanceSquared(Transform.Position, place) > Stands * Stands || Vector3.Dot(Transform.Up, Vector3.Transform(Vector3.UnitY, turn)) < Upright;
+
+    bool IsSeen()
+    {
+        if (Stage.Drawing.Camera is not { } view) return false;
+        Vector3 way = Transform.Position - view.Transform.Position;
+        return way.Length() is var away && away < Near && Vector3.Dot(way, view.Transform.Forward) > InPicture * away;
     }
 
     /// <summary>It lies where somebody is brought back to the road.</summary>

@@ -47,14 +47,8 @@ public sealed class CarTrunk : Entity
     public void SetActiveState(bool state) => room.Enabled = state;
 
     /// <summary>Whether somebody looks at the car's rear: into it, at the lid above or at the lights behind.</summary>
-    public bool IsAround(Vector3 from, Vector3 way, out float distance)
-    {
-        (Vector3 eyes, Vector3 look) = (Transform.PointToLocal(from), Transform.DirectionToLocal(way));
-        Vector3 one = (room.Center - room.Size / 2 - belowAndBehind - eyes) / look, other = (room.Center + room.Size / 2 + aboveAndBefore - eyes) / look;
-        (Vector3 enters, Vector3 leaves) = (Vector3.Min(one, other), Vector3.Max(one, other));
-        distance = MathF.Max(0, MathF.Max(enters.X, MathF.Max(enters.Y, enters.Z)));
-        return distance <= MathF.Min(leaves.X, MathF.Min(leaves.Y, leaves.Z));
-    }
+    public bool IsAround(Vector3 from, Vector3 way, out float distance) =>
+        new Bounds(room.Center - room.Size / 2 - belowAndBehind, room.Center + room.Size / 2 + aboveAndBefore).IsOn(Transform.PointToLocal(from), Transform.DirectionToLocal(way), out distance);
 
     /// <summary>On its lid, its lights or its bumper.</summary>
     public bool IsAt(Vector3 place)

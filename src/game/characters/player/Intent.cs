@@ -231,8 +231,17 @@ sealed class Intent(PlayerController player)
             if (car is { State.engineRunning: true, Doors.TrunkDoor: { Flags.IsInstalled: true } lid } && (!player.state.flags.CanEnterCar || touched is { Hit.Point: var point } && trunk.IsAt(point))) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
         }
         if (player.state.HoldsSomething()) return;
+        AddTailgate(car, from, way);
         AddLuggage(car, from, way);
         AddWindows(car, from, way, touched, least);
+    }
+
+    /// <summary>Through the rear window of a running car the dot meets whatever stands before that.</summary>
+    void AddTailgate(CarView car, Vector3 from, Vector3 way)
+    {
+        if (car is not { State: { engineRunning: true, trunkDoorOpen: false }, trunk: { } trunk, Doors.TrunkDoor: { Flags.IsInstalled: true } lid } || trunk.Transform.PointToLocal(from).Z > trunk.room.Center.Z || lid.Object.Get<MeshView>() is not { Mesh: { } mesh } view) return;
+        if (mesh.Bounds.IsOn(view.Transform.PointToLocal(from), view.Transform.DirectionToLocal(way), out float distance) && distance <= Reach)
+            candidates.Add(new Candidate(lid, new Hit(trunk.room, from + way * distance, -way, distance), Unasked, IsSure: true));
     }
 
     /// <summary>He stands there with his arms full, wherever he looks. A shut one he opens first.</summary>

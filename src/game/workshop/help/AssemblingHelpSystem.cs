@@ -28,7 +28,10 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     /// <summary>Out in the town nobody is sent back for what he could do in the workshop.</summary>
     public bool IsOutOfMind =>
-        nextCarPartMarker.worldTransform is { } target && player.world.workplace?.CarPlace is { } home && IsFar(home) && IsFar(target.Position);
+        nextCarPartMarker.worldTransform is { } target && player.world.workplace?.CarPlace is { } home && IsFar(home) && (IsFar(target.Position) || IsTrifle());
+
+    /// <summary>A loose part does not keep a car from driving on, and its driver from what he came for.</summary>
+    bool IsTrifle() => nextCarPartMarker.hint == EStepHint.ScrewDown && player.state.entHeldMain is not Wrench && player.assembler?.CanDrive == true;
 
     /// <summary>After the player, whose hands it looks at.</summary>
     public override int FrameOrder => 100;
