@@ -132,7 +132,8 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     void ShowPlace(RaceDataContainer race)
     {
-        placeNumber.Text = result.HasArrived ? $"{result.Place}" : "–";
+        placeNumber.Object.Active = result.HasArrived;
+        placeNumber.Text = $"{result.Place}";
         title.TranslatePrintNow(result.HasArrived ? PlaceKey(result.Place) : "race_time_up");
         string track = RLM.Translate(race.raceMeta.racePathSceneName);
         subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.TimeToStr((int)race.raceMeta.timedRaceDuration)}" : track;

@@ -20,7 +20,7 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         liquidOil.ShowLiters(data.liquidOil.amount01, config.oilVolume, ColorOf(data.liquidOil.amount01));
         liquidAntifreeze.ShowPercent(data.liquidAntifreeze.amount01, ColorOf(data.liquidAntifreeze.amount01));
         liquidWashing.ShowPercent(data.liquidWashingFluid.amount01, ColorOf(data.liquidWashingFluid.amount01));
-        if (_car.Engine.battery is { carPart.Flags.IsInstalled: false }) batteryCharge.ShowMissing(statRed);
+        if (_car.Engine.battery != null && !_car.Assembler.IsInstalledPlaceId(CarAssembler.PlaceId_Battery)) batteryCharge.ShowMissing(statRed);
         else batteryCharge.ShowFullPercent(data.batteryCharge, ColorOf(data.batteryCharge));
         float degrees = _car.State.engineTemperature;
         temperature.ShowDegrees(degrees, degrees <= 40 ? tempCold : degrees <= 80 ? tempNormal : degrees <= 120 ? statYellow : statRed);
