@@ -44,10 +44,10 @@ def stand():
             continue
         for x in (-1.36, 1.36):
             g += pew(2.45, ("plain:drift", "plain:wood")[(k + (x > 0)) % 2]).move(x, y, z)
-        for _ in range(rng.integers(2, 6)):  # cushions, a coat that keeps a place, an umbrella against whatever comes
+        for j in range(rng.integers(2, 6)):  # cushions, a coat that keeps a place, an umbrella against whatever comes
             x = rng.uniform(-2.3, 2.3)
             x += 0.5 * np.sign(x) * (abs(x) < 0.3)
-            g += box((0.42, 0.36, 0.09), (x, y - 0.02, z + 0.51), 0.02, ("plain:coral", "plain:teal", "plain:mustard", "plain:navy", "plain:cream")[rng.integers(5)])
+            g += box((0.42, 0.36, 0.09), (x, y - 0.02, z + 0.51 + 0.006 * j), 0.02, ("plain:coral", "plain:teal", "plain:mustard", "plain:navy", "plain:cream")[rng.integers(5)])
     top, back = 0.7 + rise * (ROWS - 1), 0.9 + deep * ROWS - 0.6
     g += quad((BAY / 2, back, 0), (-BAY / 2, back, 0), (-BAY / 2, back, top + 1.1), (BAY / 2, back, top + 1.1), "boards:teal")
     g += quad((-BAY / 2, back - 0.04, top), (BAY / 2, back - 0.04, top), (BAY / 2, back - 0.04, top + 1.1), (-BAY / 2, back - 0.04, top + 1.1), "boards:teal")
@@ -67,7 +67,7 @@ def pulpit():
     """From here the races are told, and sometimes forgiven."""
     a = 2 * np.pi * (np.arange(8) + 0.5) / 8
     g = lathe([(0.30, 0), (0.34, 2.4), (0.95, 3.1), (1.05, 3.15), (1.05, 4.1), (1.12, 4.15), (1.12, 4.22), (0.98, 4.22), (0.98, 3.2), (0, 3.2)], 8, "z", (0, 0, 0), "plain:plank")
-    g += stick((0, 0.95, 3.2), (0, 0.95, 6.1), 0.09, "plain:plank", 6) + lathe([(1.45, 0), (1.45, 0.12), (0.8, 0.45), (0.18, 0.75), (0.0, 1.25)], 8, "z", (0, 0, 6.0), "plain:plank") + lathe([(1.44, 0), (0, 0.05)][::-1], 8, "z", (0, 0, 6.0), "plain:wood")
+    g += stick((0, 0.95, 3.2), (0, 0.95, 6.1), 0.09, "plain:plank", 6) + lathe([(1.45, 0), (1.45, 0.12), (0.8, 0.45), (0.18, 0.75), (0.0, 1.25)], 8, "z", (0, 0, 6.0), "plain:plank") + lathe([(1.44, 0), (0, 0.05)][::-1], 8, "z", (0, 0, 5.99), "plain:wood")
     g += lathe([(0.05, 0), (0.07, 0.4), (0.32, 0.85)], 8 if kit.LOW else 14, "y", (0.25, -1.9, 4.75), "brass") + stick((0.25, -1.02, 4.2), (0.25, -1.4, 4.75), 0.02, "plain:iron")
     if not kit.LOW:
         g += join(*[stick((1.05 * math.cos(t), 1.05 * math.sin(t), 3.12), (1.08 * math.cos(t), 1.08 * math.sin(t), 4.15), 0.035, "plain:wood") for t in a])

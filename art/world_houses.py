@@ -79,7 +79,7 @@ class Front:
         if kit.LOW:
             self.parts.append(quad(a, c, b, d, 0, look))
         elif plain:
-            self.parts += [quad(a, c, b, d, 0.14, look), box((w + 0.2, 0.14, 0.06), (x, -0.03, b - 0.03), 0, "plain:stone")]
+            self.parts += [quad(a, c, b, d, 0.14, look), box((w + 0.2, 0.14, 0.06), (x, -0.03, b - 0.026), 0, "plain:stone")]
         else:
             self.parts.append(quad(a, c, b, d, 0.15, "window"))
             for s in (a + 0.03, c - 0.03):
@@ -90,8 +90,9 @@ class Front:
                 self.parts.append(box((0.045, 0.05, h), (a + w * k / bars[0], 0.125, b + h / 2), 0, frame))
             for k in range(1, bars[1]):
                 self.parts.append(box((w, 0.045, 0.04), (x, 0.128, b + h * k / bars[1]), 0, frame))
-            self.parts.append(box((w + 0.26, 0.20, 0.07), (x, -0.06, b - 0.035), 0, "plain:stone"))
-            self.parts.append(box((w + 0.20, 0.08, 0.13), (x, -0.02, d + 0.065), 0, "plain:stone"))
+            # Both reach over the edge of the hole: in one plane they would flicker.
+            self.parts.append(box((w + 0.26, 0.20, 0.07), (x, -0.06, b - 0.031), 0, "plain:stone"))
+            self.parts.append(box((w + 0.20, 0.08, 0.13), (x, -0.02, d + 0.061), 0, "plain:stone"))
             if flowers:
                 self.parts.append(box((w, 0.20, 0.18), (x, -0.16, b + 0.06), 0, "door"))
                 for k in range(2):
@@ -391,7 +392,7 @@ def warehouse():
     for k in range(4):
         z = 0.1 + k * 3.1
         f.hole(0, z, 2.0, 2.5)
-        f.put(box((2.0, 0.08, 2.5), (0, 0.04 if kit.LOW else 0.14, z + 1.25), 0, "door"))
+        f.put(box((2.0, 0.08, 2.5), (0, 0 if FAR else 0.04 if kit.LOW else 0.14, z + 1.25), 0, "door"))
         for x in (-4.7, -2.9, 2.9, 4.7):
             f.window(x, z + 0.9, 1.0, 1.25, (2, 2), frame="plain:iron")
     g = f.build() + base(w, d) + rest(w, d, 12.4, "masonry", 4, True, True, 1.0, 3.1) + gable_house(w, d, 12.4, 4.4, "masonry", 0.2)
@@ -406,7 +407,7 @@ def ropery():
     w, d = HOUSES["ropery"]
     f = Front(w, 4.2, "clad").door(-9.8, 1.2, 2.2, light=False)
     f.hole(0, 0.05, 3.2, 3.0)
-    f.put(box((3.2, 0.08, 3.0), (0, 0.03 if kit.LOW else 0.12, 1.55), 0, "door"))
+    f.put(box((3.2, 0.08, 3.0), (0, 0 if FAR else 0.03 if kit.LOW else 0.12, 1.55), 0, "door"))
     for x in (-7.6, -5.6, -3.6, 3.6, 5.6, 7.6, 9.6):
         f.window(x, 1.25, 1.2, 1.35, (3, 2))
     g = f.build() + base(w, d) + rest(w, d, 4.2, "clad", 1, True, True) + eaves_house(w, d, 4.2, 2.6, "clad")
