@@ -16,7 +16,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
     /// <summary>What it brought or cost, for who does not hit every gear yet.</summary>
     public Label reasonText = null!;
 
-    /// <summary>Over the dial, with the key, from the right moment on until he shifts.</summary>
+    /// <summary>Over the dial, the key, from the right moment on until he shifts.</summary>
     public SceneObject shiftNow = null!;
     public Image shiftNowPlate = null!;
 
@@ -120,7 +120,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
         shownFor += seconds;
         if (shownFor > showsFor && resultPlate.Active) resultPlate.Active = false;
         if (target.GetGearIndex() > currentGear) ShowGear(target.GetGearIndex()); // where the car drives itself
-        bool isNew = mayShift && currentGear == 0 && !resultPlate.Active;
+        bool isNew = mayShift && currentGear == 0 && !resultPlate.Active && !shiftNow.Active;
         if (explained.Active != isNew) explained.Active = isNew;
     }
 
@@ -139,7 +139,8 @@ public sealed class CarControlsUI : Component, IEveryFrame
         if (now == moment) return;
         moment = now;
         lamp.Color = shiftNowPlate.Color = lampColors[now];
-        shiftNow.Active = mayShift && now > 0 && streak < KnowsHow;
+        shiftNow.Active = mayShift && now > 0 && streak < KnowsHow && Stage.Input.Device != InputDevice.Touch;
+        if (shiftNow.Active) resultPlate.Active = false;
         if (now != 1) return;
         lamp.Transform.PunchScale(new Vector3(0.12f), 0.25f);
         shiftNow.Transform.PunchScale(new Vector3(0.2f), 0.35f);
