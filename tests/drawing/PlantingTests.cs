@@ -45,27 +45,27 @@ public class PlantingTests
     }
 
     [Theory]
-    [InlineData(0, false)]
-    [InlineData(3.5f, true)]
-    public void ABushLiesFlatBelowWhoDrivesOverIt(float aside, bool stands)
+    [InlineData("shrub 2", 1.1f, false)] // its root is beside the car, its leaves are not
+    [InlineData("shrub 2", 4.6f, true)]
+    [InlineData("stone 0", 0, false)]
+    public void WhatACarDrivesOverLiesFlatBelowIt(string kind, float aside, bool stands)
     {
         using var test = new TestStage(GameContent.Open());
         SceneObject plants = test.Add("plants"), car = test.Add("car");
         plants.Add(new Planting { Map = test.Stage.Content.Asset<PlantMap>("world/plants"), Model = test.Stage.Content.Template("models/land_plants") });
-        SceneObject bush = plants.Children.Last(static plant => plant.Name == "shrub 2");
+        SceneObject plant = plants.Children.Last(one => one.Name == kind && one.Get<MeshCollider>() == null);
         car.Layer = Layer.CarBody;
-        // Its root is beside the car, its leaves are not.
-        car.Transform.Position = bush.Transform.Position + new Vector3(1.1f + aside, 0.5f, 0);
+        car.Transform.Position = plant.Transform.Position + new Vector3(aside, 0.5f, 0);
         car.Add(new BoxCollider { Size = new Vector3(1.7f, 0.9f, 4) });
         car.AddChild("eye").Add(new Camera()).Transform.LocalPosition = new Vector3(-0.3f, 0.6f, 0);
 
         for (int frame = 0; frame < 2; frame++)
         {
             test.Run(1);
-            Assert.Equal(stands, bush.Transform.LocalScale.Y == bush.Transform.LocalScale.X);
+            Assert.Equal(stands, plant.Transform.LocalScale.Y == plant.Transform.LocalScale.X);
         }
         car.Transform.Position += new Vector3(3.5f, 0, 0);
         test.Run(1);
-        Assert.Equal(bush.Transform.LocalScale.X, bush.Transform.LocalScale.Y);
+        Assert.Equal(plant.Transform.LocalScale.X, plant.Transform.LocalScale.Y);
     }
 }

@@ -53,8 +53,8 @@ public sealed class Planting : Component, IChecked, IEveryFrame
             plant.Transform.SetLocalPose(new Vector3(place[0], place[1], place[2]), Angles.ToRotation(new Vector3(0, place[3], 0)));
             plant.Transform.LocalScale = new Vector3(size);
             MeshView view = plant.Add(new MeshView { Mesh = near, Sway = sway, ShownUntil = far == null ? range[1] : range[0] });
-            if (near != null && sway > 0 && near.Bounds.Max.Y * size < Reed) soft.Add((plant.Transform.Position, view));
-            if (near != null && sway == 0 && near.Bounds.Max.Y * size >= Stops) plant.Add(new MeshCollider { IsConvex = true });
+            if (near != null && near.Bounds.Max.Y * size < (sway > 0 ? Reed : Stops)) soft.Add((plant.Transform.Position, view));
+            else if (near != null && sway == 0) plant.Add(new MeshCollider { IsConvex = true });
             MeshView[] views = far == null ? [view] : [view, plant.Add(new MeshView { Mesh = far, Sway = sway, ShownFrom = range[0], ShownUntil = range[1] })];
             if (near != null) NoteIfTall(near.Bounds, plant.Transform.Position, size, sway == 0, views);
             if (isTree) NoteCrown(near!.Bounds, plant.Transform, size, leaves, views);
@@ -72,7 +72,7 @@ public sealed class Planting : Component, IChecked, IEveryFrame
         foreach (MeshView view in aside) view.IsAside = true;
     }
 
-    /// <summary>No reeds stand up through a car that is parked on them, and no bush comes along in the cabin of one that drives through.</summary>
+    /// <summary>No reeds or stones stand up through a car that is parked on them, and no bush comes along in the cabin of one that drives through.</summary>
     void KeepFlat(Vector3 eye)
     {
         foreach ((Vector3 foot, MeshView view) in soft)
