@@ -16,6 +16,9 @@ public static class Sponsors
     /// <summary>Whether asking one now leads to anything.</summary>
     public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors.OneHasTime;
 
+    /// <summary>All of them, and not only while one speaks.</summary>
+    public static bool AreAtLunch => AdsManager.instance is { Waiting: <= 0 } && !World.Data.bonusData.NoAdsPlus;
+
     /// <summary>The same for a favor that he may have been promised already.</summary>
     public static bool HaveTimeFor(string placement) => HaveTime || Promises.waiting.ContainsKey(placement);
 

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Something on a shelf, with its price on the button.</summary>
-public sealed class ShopUICell : Component
+public sealed class ShopUICell : Component, IEveryFrame
 {
     [Authored] Image icon = null!, payment = null!;
     [Authored] Label title = null!, price = null!;
@@ -13,11 +13,13 @@ public sealed class ShopUICell : Component
 
     public MyButton btn = null!;
 
+    bool hasTime = true;
+
     [NotAuthored] public ShopContent content { get; private set; } = null!;
 
     public void Show(ShopContent good, ShopService shop)
     {
-        content = good;
+        (content, hasTime) = (good, true);
         icon.Sprite = good.icon;
         title.Text = RLM.Translate(good.id);
         inside.Text = good.Inside;
@@ -25,12 +27,21 @@ public sealed class ShopUICell : Component
         Refresh(shop);
     }
 
+    /// <summary>Sponsors come back from lunch while he looks round.</summary>
+    public void EveryFrame(float seconds)
+    {
+        if (content?.ForAds != true || Sponsors.AreAtLunch != hasTime) return;
+        hasTime = !hasTime;
+        btn.SetColorInteractable(hasTime);
+        inside.Text = hasTime ? content.Inside : RLM.Translate("prompt_failed_ads");
+    }
+
     public void Refresh(ShopService shop)
     {
         bool isOwned = shop.IsOwned(content), isEnough = content.ForAds || isOwned || shop.CanAfford(content);
         payment.Sprite = isOwned ? yours : content.ForAds ? sponsor : money;
         price.Text = isOwned ? RLM.Translate("shop_owned") : content.ForAds ? RLM.Translate("shop_watch") : PriceOf(content, isEnough);
-        btn.SetColorInteractable(isEnough);
+        btn.SetColorInteractable(isEnough && hasTime);
         btn.SetInteractable(!isOwned && !shop.IsWaitingFor(content));
     }
 
