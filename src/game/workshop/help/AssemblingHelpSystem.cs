@@ -48,7 +48,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         AsksToDrive = false;
         lineTarget = null;
         bool holdsFun = player.IsAlive() && player.state.entHeldMain is GenericHeldProp { IsForFun: true };
-        if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar || WorldState.InteractionBlocked || world.pouring.pouringContext.isInPouringMode || holdsFun && !PointAtPlaceOfToy(car))
+        if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar || WorldState.InteractionBlocked || world.pouring.pouringContext.isInPouringMode || holdsFun && !PointAtPlaceOfFitting(car))
         {
             Rest();
             return;
@@ -110,13 +110,22 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         return true;
     }
 
-    /// <summary>Its ghost on the dashboard is small, and hidden from most sides.</summary>
-    bool PointAtPlaceOfToy(CarView car)
+    /// <summary>Its ghost on the dashboard or the bumper is small, and hidden from most sides.</summary>
+    bool PointAtPlaceOfFitting(CarView car)
     {
-        if (player.state.entHeldMain is not ToyView toy || car.Accessories.toySocketList.Find(static socket => socket.collider is { Enabled: true }) is not { } place) return false;
-        nextCarPartMarker.Set(EStepHint.Install, lineTarget = place.Transform, "marker_install", toy.nameId);
+        AccessorySocket? place = player.state.entHeldMain switch
+        {
+            ToyView => car.Accessories.toySocketList.Find(static socket => socket.collider is { Enabled: true }),
+            NumberPlateView => FreePlaceForPlate(car, rear: false) ?? FreePlaceForPlate(car, rear: true),
+            _ => null,
+        };
+        if (place == null) return false;
+        nextCarPartMarker.Set(EStepHint.Install, lineTarget = place.Transform, "marker_install", player.state.entHeldMain!.nameId);
         return true;
     }
+
+    static AccessorySocket? FreePlaceForPlate(CarView car, bool rear) =>
+        car.Accessories.GetNumberPlateSocket(rear) is { numberPlate: null, Object.ActiveInTree: true, collider: { Enabled: true } } place ? place : null;
 
     bool PointAtBackDoor()
     {
