@@ -307,14 +307,18 @@ def build_exhaust_kit(name, axle, middle, length, end):
     drum = [(0.030, -length / 2 - 0.045), (0.078, -length / 2 - 0.004), (0.082, -length / 2 + 0.004), (0.080, -length / 2 + 0.016), (0.080, length / 2 - 0.016), (0.082, length / 2 - 0.004), (0.078, length / 2 + 0.004), (0.030, length / 2 + 0.045)]
     g += lathe(drum, 32, "y", at(0.36, middle, 0.265), "machined").paint("titanium", lambda p: abs(p[1] - at(0, middle, 0)[1]) > length / 2 - 0.015)
     for dx in (-0.050, 0.050):
-        tip = at(0.37 + dx, end, 0.250)
-        g += tube([at(0.36, middle + length / 2 + 0.02, 0.262), at(0.36 + dx * 0.8, end - 0.14, 0.258), (tip[0], tip[1] - 0.05, tip[2])], 0.021, 14, mat="machined")
+        tip = at(0.37 + dx, end, 0.274)
+        g += tube([at(0.36, middle + length / 2 + 0.02, 0.262), at(0.36 + dx * 0.8, end - 0.14, 0.276), (tip[0], tip[1] - 0.05, tip[2])], 0.021, 14, mat="machined")
         g += lathe([(0.030, -0.110), (0.036, -0.105), (0.041, 0.012), (0.037, 0.014), (0.033, -0.09)], 26, "y", tip, "titanium", True)
         g += lathe([(0.0405, 0.004), (0.0425, 0.010), (0.0395, 0.0165), (0.0365, 0.013)], 26, "y", tip, "machined", True)
         g += rod(0.033, 0.002, "y", (tip[0], tip[1] - 0.075, tip[2]), 16, 0, "rubber")
+    # They hang from the floor behind the bumper, where one sees them from.
+    g += box((0.150, 0.022, 0.012), at(0.37, end - 0.085, 0.314), 0.004, "machined")
+    for dx in (-0.050, 0.050):
+        g += box((0.026, 0.016, 0.10), at(0.37 + dx, end - 0.085, 0.366), 0.004, "rubber")
     g += prism(fillet([(-0.050, -0.033), (0.050, -0.033), (0.050, 0.033), (-0.050, 0.033)], 0.012, 2), 0.010, "y", (0, 0, 0), 0.002, "machined")
     o = kit(name, g, [(d, 0.003, 0) for d in (-0.035, 0.035)], (0, 1, 0), 13)
-    marker("exhaust tip", np.array(o.location) + at(0.42, end + 0.015, 0.250), o, (0, 1, 0))
+    marker("exhaust tip", np.array(o.location) + at(0.42, end + 0.015, 0.274), o, (0, 1, 0))
 
 
 def build_engine_kit():
