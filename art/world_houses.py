@@ -29,7 +29,7 @@ HOUSES = {  # width, depth
     "warehouse": (13.0, 17.0), "ropery": (24.0, 9.0), "cottage": (9.0, 7.6), "villa": (11.5, 9.0), "brick house": (9.6, 8.6), "flats": (16.5, 11.5)
 }
 MARKS = {"town hall": (28.0, 14.0), "custom house": (21.0, 13.0), "hotel": (25.0, 12.0), "motors": (22.0, 15.0), "ferry office": (9.0, 6.5)}
-OTHERS = ("crane", "crane jib", "steps", "gate")  # not houses, and as large
+OTHERS = ("crane", "crane jib", "steps", "gate", "churchyard")  # not houses, and as large
 
 FAR = False  # only what shows near the horizon
 
@@ -630,9 +630,18 @@ def steps():
     for k in range(0, n, 3 if kit.LOW else 1):
         s = 3 if kit.LOW else 1
         g += box((8.0, run * s + 0.02, rise * s + 0.9), (0, run * (k + s / 2), rise * (k + s) - (rise * s + 0.9) / 2), 0, "plain:stone")
+        g += quad(-4, 4, rise * (k + s) - 0.055 * s, rise * (k + s) - 0.012 * s, run * k - 0.014, "plain:slate")  # without the shade below their edges they would look like a slide
     for s in (-1, 1):
         g += prism([(-0.3, -0.9), (n * run + 0.2, 3.9), (n * run + 0.2, 5.9), (-0.3, 0.9)], 0.5, "x", (s * 4.2, 0, 0), 0, "stone:stone")
         g += prism([(-0.4, 0.9), (n * run + 0.3, 5.9), (n * run + 0.3, 6.02), (-0.4, 1.02)], 0.66, "x", (s * 4.2, 0, 0), 0, "plain:stone")
+    return g
+
+
+def churchyard():
+    """Grass for those who lie at the chapel, and slabs left free for those who come to see them."""
+    g = Geo()
+    for x0, x1, y0, y1 in ((-12.3, -1.9, -10.8, -7.4), (1.9, 12.3, -10.8, -7.4), (-12.3, 12.3, -7.4, 10.8)):
+        g += box((x1 - x0, y1 - y0, 0.10), ((x0 + x1) / 2, (y0 + y1) / 2, -0.005), 0, "plaster:moss")
     return g
 
 
@@ -687,7 +696,7 @@ def slots():
 BUILDERS = {
     "narrow gable": narrow_gable, "step gable": step_gable, "tall house": tall_house, "dormer house": dormer_house, "shop gable": shop_gable, "shop wide": shop_wide, "shop low": shop_low, "warehouse": warehouse,
     "ropery": ropery, "cottage": cottage, "villa": villa, "brick house": brick_house, "flats": flats, "town hall": town_hall, "custom house": custom_house, "hotel": hotel, "motors": motors, "ferry office": ferry_office,
-    "crane": crane, "crane jib": crane_jib, "steps": steps, "gate": gate
+    "crane": crane, "crane jib": crane_jib, "steps": steps, "gate": gate, "churchyard": churchyard
 }
 
 
