@@ -55,6 +55,8 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
 
     bool PointAtParts()
     {
+        // Whoever has begun with one of several ends that first.
+        if (PointFromHands() || PointAtBalancer() || world.player!.Building.LooseOne is { } loose && work.Targets.Contains(loose.PlaceID) && PointAtBolts(loose)) return true;
         foreach (string place in work.Targets)
             if (Car.GetCurrentPart(place) is { Flags.IsInstalled: true } part && (part.Flags.broken || work.CurrentStep.stepType == StepType.BalanceTires && !part.Flags.isBalanced))
                 return PointAtRemoval(place);
@@ -74,19 +76,29 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
 
     bool PointAtBuilding()
     {
-        if (Balancer is { wheelBalancerSlot.carPart: { } wheel } machine && wheel.IsAlive())
-            return wheel.Flags.isBalanced ? PointAtThing(wheel, "marker_pickup", wheel.Words) : Set(EStepHint.Balance, machine.wheelBalancerSlot, "marker_start_balancer");
         foreach (string place in Car.Container.partsConfig.sequence)
         {
             if (Car.IsFullInstalledPlaceID(place) || Car.GetNotBroken(place) is not { } part) continue;
             if (part.Flags.IsInstalled) return PointAtCover(place) || PointAtBolts(part);
             if (Car.Rules.IsPossibleToInstall(part.ID) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
             if (Hands.HeldPart != part) return PointAtThing(part, "marker_pickup", part.Words);
-            if (part.Flags is { isWheel: true, isBalanced: false } && Balancer is { } balancer) return Set(EStepHint.Balance, balancer.wheelBalancerSlot, "marker_balance", part.nameId);
-            return PointAtCover(place) || Set(EStepHint.Install, part.ghost, "marker_install", part.nameId);
+            return PointAtPlace(part);
         }
         return false;
     }
+
+    /// <summary>What only came off to make room goes down first.</summary>
+    bool PointFromHands() =>
+        Hands.HeldPart is { Flags.broken: false } part && work.Targets.Contains(part.PlaceID) && !Car.IsInstalledPlaceId(part.PlaceID) && Car.Rules.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL && PointAtPlace(part);
+
+    /// <summary>Of what he holds.</summary>
+    bool PointAtPlace(MainCarPart part) =>
+        part.Flags is { isWheel: true, isBalanced: false } && Balancer is { } machine ? Set(EStepHint.Balance, machine.wheelBalancerSlot, "marker_balance", part.nameId)
+        : PointAtCover(part.PlaceID) || Set(EStepHint.Install, part.ghost, "marker_install", part.nameId);
+
+    bool PointAtBalancer() =>
+        Balancer is { wheelBalancerSlot.carPart: { } wheel } machine && wheel.IsAlive()
+        && (wheel.Flags.isBalanced ? PointAtThing(wheel, "marker_pickup", wheel.Words) : Set(EStepHint.Balance, machine.wheelBalancerSlot, "marker_start_balancer"));
 
     /// <summary>Nobody gets at an engine through a closed hood.</summary>
     bool PointAtCover(string place) =>
