@@ -231,7 +231,7 @@ static class EveningVerbs
         yield return Wait.For(ChooseCar(car));
         GarageCarsMenu showroom = DemoHome.Find<GarageCarsMenu>()!;
         if (coupon != CouponType.None) yield return Wait.For(InterfaceVerbs.Click(showroom.Object.FindBelow(coupon == CouponType.CarDiscountMajor ? "half off" : "quarter off")!));
-        yield return Wait.For(InterfaceVerbs.Click(showroom.purchaseBtn.Object));
+        yield return Wait.For(InterfaceVerbs.Hold(showroom.purchaseBtn.Object, 1));
         yield return Wait.RealSeconds(Moment);
         Diary.Write("bought", $"{car}", 0);
     }
