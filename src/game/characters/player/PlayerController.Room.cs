@@ -79,6 +79,7 @@ public sealed partial class PlayerController
     /// <returns>What kind of thing it is.</returns>
     string Give(PlaceableProp gift, NpcController npc)
     {
+        foreach (PlaceableProp other in PlayerHands.TakenWith(gift.Object)) npc.TakeItem(other);
         npc.TakeItem(gift);
         string kind = gift.Object.Get<Entity>()!.nameId;
         world.happenings.Tell(What.Given, kind, npc.entityUID, npc.CountItems(kind));
@@ -125,6 +126,7 @@ public sealed partial class PlayerController
             return;
         }
         Hands.CommandDrop();
+        foreach (PlaceableProp other in PlayerHands.TakenWith(held.Object)) trunk.Put(other, point);
         if (held.Object.Get<PlaceableProp>() is { } prop && trunk.Put(prop, point)) PlayerMessages.Say(trunk.HasNoLuggage ? "msg_beside_subwoofer" : "msg_rides_on_seat", SecondsToRead);
         world.happenings.Tell(What.PutIntoTrunk, held.nameId, amount: trunk.CountItems(held.nameId));
     }

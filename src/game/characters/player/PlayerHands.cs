@@ -10,6 +10,12 @@ public sealed class PlayerHands(PlayerController player)
 
     Routine? snapRoutine;
 
+    /// <summary>In kilograms and metres: of what is so light, and lies so near to each other, he takes all under one arm.</summary>
+    const float Light = 2, OneArm = 16;
+
+    const float BundleSeconds = 0.3f;
+    static readonly Vector3 besideEachOther = new(-0.055f, 0.02f, 0.03f), fanned = new(0, 40, 5);
+
     /// <summary>Something that rides in trunks.</summary>
     internal bool HoldsLuggage => player.state.entHeldMain is { } held && held.IsAlive() && held.Object.Get<TrunkItem>() != null;
 
@@ -178,10 +184,28 @@ public sealed class PlayerHands(PlayerController player)
                 TakeOutOfTrunk(seen);
                 (seen as GenericHeldProp)?.TakenBy(player);
                 (seen as Fitting)?.ComeOff(player.car);
+                if (seen.weight < Light && seen.Object.Get<TrunkItem>() != null) TakeAlong(seen);
                 if (seen.Object.Get<PlaceableProp>() is { } prop) PickupProp(seen, prop);
                 break;
         }
     }
+
+    /// <summary>Nobody walks three times for three umbrellas.</summary>
+    void TakeAlong(Entity first)
+    {
+        int more = 0;
+        foreach (Entity thing in player.world.props)
+        {
+            if (thing == first || !thing.IsAlive() || thing.nameId != first.nameId || !thing.Object.ActiveInTree || thing.Object.Get<TrunkItem>() is not { isInTrunk: false }) continue;
+            if (thing.Object.GetUpwards<NpcController>() != null || Vector3.Distance(thing.Transform.Position, first.Transform.Position) > OneArm) continue;
+            more++;
+            thing.Object.Get<PlaceableProp>()!.PlaceAnimated(first.Transform, besideEachOther * more, fanned * more, BundleSeconds);
+        }
+    }
+
+    /// <summary>What hangs on this thing since he took them together.</summary>
+    internal static IEnumerable<PlaceableProp> TakenWith(SceneObject thing) =>
+        thing.Children.ToArray().Where(static other => other.Get<TrunkItem>() != null).Select(static other => other.Get<PlaceableProp>()!);
 
     public void TakeOutOfTrunk(Entity thing)
     {

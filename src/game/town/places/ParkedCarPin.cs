@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<QuestPin>]
 public sealed class ParkedCarPin : CanvasComponent, ILateFrame
 {
-    const float Beside = 9, OverRoof = 1.9f; // metres
+    const float Beside = 9, AtCar = 4, OverRoof = 1.9f; // metres
 
     [Handed] readonly GameWorld world = null!;
     [MainField] public Sprite icon = null!;
@@ -20,7 +20,7 @@ public sealed class ParkedCarPin : CanvasComponent, ILateFrame
         bool isAway = !WorldState.IsDialogue && !WorldState.HasSomethingToSee && Stage.Drawing.Camera != null
             && world is { player: { IsInWorkshop: false, state.flags.IsInCar: false } player, mainCarView: { State.isInsideGarage: false } car }
             && (car.Transform.Position - player.Transform.Position).XZDistance2() > Beside * Beside
-            && world.questSystem?.pathTargetPoint1?.Object.IsWithin(car.Object) != true; // then the job's mark hangs there
+            && !(world.questSystem?.pathTargetPoint1 is { } goal && (goal.Position - car.Transform.Position).XZDistance2() < AtCar * AtCar); // then the job's mark hangs there
         if (isAway) pin.Show(Stage.Drawing.Camera!, panels, world.mainCarView!.Transform.Position + OverRoof * Vector3.UnitY, icon, "", waitsAtBorder: true);
         else pin.Hide();
     }
