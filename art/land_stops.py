@@ -89,7 +89,9 @@ def bakery():
             g += box((0.30, 0.22, 0.05), (cx - 1.2 + k * 0.5, y0 - 0.22, 1.69), 0, "plain:straw") + lathe([(0.0, 0), (0.09, 0.02), (0.10, 0.07), (0.0, 0.11)], 9, "z", (cx - 1.2 + k * 0.5, y0 - 0.22, 1.71), "plain:rust")
         g += bench().turn("z", 8).move(-1.9, -4.3) + bench(1.4, "up:teal").turn("z", 78).move(-3.5, -5.2)
         table = rod(0.42, 0.05, "z", (0, 0, 0.74), 18, 0, "plain:white") + stick((0, 0, 0), (0, 0, 0.74), 0.04, "plain:iron") + rod(0.24, 0.03, "z", (0, 0, 0.02), 12, 0, "plain:iron")
-        g += table.move(-1.8, -5.3) + stick((-1.8, -5.3, 0.7), (-1.8, -5.3, 2.5), 0.025, "plain:white") + lathe([(1.25, 0), (0.7, 0.30), (0.0, 0.46)], 10, "z", (-1.8, -5.3, 2.12), "plain:coral")
+        g += table.move(-1.8, -5.3)
+        # Beside the table, on which a cake stands now and then.
+        g += stick((-2.4, -5.3, 0), (-2.4, -5.3, 2.5), 0.025, "plain:white") + rod(0.20, 0.08, "z", (-2.4, -5.3, 0.04), 12, 0, "plain:iron") + lathe([(1.25, 0), (0.7, 0.30), (0.0, 0.46)], 10, "z", (-2.4, -5.3, 2.12), "plain:coral")
         g += ring_buoy((x1 - 0.45, y0 - 0.07, 2.1), r=0.28)
         flour = lathe([(0.20, 0), (0.26, 0.1), (0.25, 0.42), (0.12, 0.56), (0.16, 0.62)], 9, "z", (0, 0, 0), "plain:cream")
         return g + flour.move(4.35, -2.6, 0) + flour.turn("z", 40).scale(0.9, 0.9, 0.9).move(4.85, -2.35, 0)
