@@ -99,12 +99,33 @@ public class OrderWorkTests
         Assert.True(mirror.Object.Parent != worn.Object);
     }
 
-    static OrderWork Begin(CarInPieces workshop, RepairOrder order)
+    [Fact]
+    public void BelowTheNewHoodTheNewBatteryIsSeenAndFitsOnlyWhenThatIsOpen()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        OrderWork work = Begin(car, new RepairOrder { id = "order_00", carID = ECarID.ClerkOrder, steps = [new RepairOrderStep { stepType = StepType.Repair, targetParts = ["battery", "hood"] }] }, seconds: 1);
+        (CarAssembler rules, CarDoors doors) = (work.Car, work.Car.CarView!.Doors);
+        (MainCarPart worn, MainCarPart battery, MainCarPart hood) = (rules.GetCurrentPart("hood")!, rules.GetNotBroken("battery")!, rules.GetNotBroken("hood")!);
+        Assert.True(battery.Object.Get<MeshView>()!.Enabled);
+
+        Assert.True(rules.TryUninstall(worn) && rules.TryUninstall(rules.GetCurrentPart("battery")!));
+        Assert.True(rules.TryInstallHeldPart(hood));
+        rules.Bolts.SetAllScrewsInstalled(hood);
+        Assert.False(work.TryAdvance());
+        car.Run(1);
+        Assert.Same(hood, doors.ShutLidOver("battery"));
+        ((DoorCarPart)hood).ForceOpen();
+        car.Run(1);
+        Assert.Null(doors.ShutLidOver("battery"));
+    }
+
+    static OrderWork Begin(CarInPieces workshop, RepairOrder order, float seconds = 0)
     {
         SceneObject point = workshop.Spawner.Object.AddChild("customer");
         point.Transform.Position = new(20, 0, 0);
         CarAssembler car = workshop.Await(workshop.Spawner.SpawnOrderCar(order.carID, point.Transform, limitParts: false))!.Assembler!;
         car.HideDetached = false;
+        if (seconds > 0) workshop.Run(seconds);
         var work = new OrderWork(order, orders, car);
         foreach (string _ in work.Begin()) { }
         return work;

@@ -39,6 +39,18 @@ public sealed class CarDoors(CarView car)
     public DoorCarPart? LidOver(string place) =>
         car.Assembler?.Container.partsConfig is not { } parts ? null : parts.belowHood.Contains(place) ? hood : parts.inTrunk.Contains(place) ? TrunkDoor : null;
 
+    /// <summary>The new one opens and shuts where the old one did.</summary>
+    public void Replace(DoorCarPart old, DoorCarPart part)
+    {
+        allDoors.Remove(old);
+        MiscUtils.SafeAdd(allDoors, part);
+        if (DriverDoor == old) DriverDoor = part;
+        if (TrunkDoor == old) TrunkDoor = part;
+        if (hood == old) hood = part;
+        if (FuelCap == old) FuelCap = part;
+        UpdateDoorStates();
+    }
+
     public bool AnyDoorOpen() => allDoors.Exists(static door => door.Object.ActiveInTree && door.Flags.isOpen);
 
     public void OpenDriverDoor()

@@ -7,6 +7,8 @@ static class SpareParts
 
     public static void Bring(CarAssembler car, IEnumerable<string> places, MaterialChange rust)
     {
+        // Nobody would find the copy of what is not drawn below a shut hood.
+        car.CarView!.Covered.UncoverAll();
         foreach (string place in places)
         {
             if (car.GetCurrentPart(place) is not { } worn)
@@ -33,6 +35,7 @@ static class SpareParts
                 if (place.current is { } part && part.heldPart.installedParent == worn.Transform)
                     part.heldPart.installedParent = spare.Transform;
             foreach (SceneObject child in worn.Object.Children.ToArray()) child.Get<PlaceFixture>()?.MoveTo(spare.Object);
+            if (worn is DoorCarPart door && spare is DoorCarPart next) car.CarView!.Doors.Replace(door, next);
             if (!worn.Flags.IsHeld) car.Looks.PlaceAsDetached(worn, kinematic: false);
         }
     }
