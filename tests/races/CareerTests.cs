@@ -80,6 +80,9 @@ public class CareerTests
         RivalsForm.Learn(player, drag, lead: -1.3f, time: 19.4f, ECarID.Clerk);
 
         Assert.InRange(RivalsForm.TimeOf(player.GetCurrentRaceData(), drag, drag.rivals.Count - 1, ECarID.Clerk), 18.1f, 18.1f * 1.021f);
+        float form = RivalsForm.Before(player, drag);
+        RivalsForm.LearnFromGivingUp(player, drag, lead: -9, time: 15);
+        Assert.Equal(form, RivalsForm.Before(player, drag));
     }
 
     [Fact]

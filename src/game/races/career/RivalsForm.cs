@@ -82,7 +82,8 @@ public static class RivalsForm
     /// <param name="lead">Seconds to the winner until then, below 0 behind him. No number before anybody knows.</param>
     public static void LearnFromGivingUp(CareerData career, RaceMeta race, float lead, float time)
     {
-        if (lead < 0) Adapt(career, race, lead, MathF.Max(time, Tells));
+        // Where one only shifts, one gives up at the first gear gone wrong, and would read the next time how the others crawl.
+        if (lead < 0 && race.raceType != ERaceType.DragRace) Adapt(career, race, lead, MathF.Max(time, Tells));
     }
 
     static void Adapt(CareerData career, RaceMeta race, float lead, float time)
