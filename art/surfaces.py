@@ -110,12 +110,6 @@ def lane(folder):
     s.save(folder, "lane")
 
 
-def junction(folder):
-    s = Street((1024, 1024), (4.0, 4.0), 0.365, 104)
-    s.cracks(0.52)
-    s.save(folder, "asphalt", 78)
-
-
 def country(folder):
     """Shore Road and Field Road from edge to edge, with sand blown in from both sides; see land_terrain.py."""
     s = Street((576, 2048), (7.8, 24.0), 0.385, 124)
@@ -190,7 +184,6 @@ def walls(folder):
 def main():
     folder = Path(sys.argv[sys.argv.index("--") + 1] if "--" in sys.argv else ".")
     lane(folder)
-    junction(folder)
     country(folder)
     stones(folder, "setts", 2.0, 14, 12, 205, 0.54, (1.0, 0.99, 0.97), 0.040, 0.008, pixels=512)
     stones(folder, "cobbles", 3.0, 20, 18, 206, 0.64, (1.0, 0.97, 0.92), 0.05, 0.007, 0.5, 0.02, 0.55)

@@ -24,6 +24,9 @@ from world_plan import EAST, GUTTER, KERB, MIDDLES, NORTH, PAVE, SOUTH, STEP, ST
 TILE = 110.0
 SURFACE = {"road": "asphalt", "pavement": "concrete", "paving": "concrete", "ground": "grass", "bed": "sand", "wall": "concrete"}
 LANE = (14.0, 25.0)  # what the picture of a street covers, across and along
+MOUTH = 1.5  # so far beyond the edge of a street those that end there have their own picture
+# Where along a street its picture is moved, and how far: so it ends at another street between two lines of its middle, not within one.
+MOVED = {"ring": ((0,), (0,)), "market": ((2, 25), (2.1, 0)), "lane": ((8.5, 25, 250, 277.5), (-1.5, 0, 0, 1.6))}
 
 
 def kerb_lines():
@@ -200,12 +203,42 @@ def triangles(loops, extra, lines=()):
     return v, f[np.abs(area) > 1e-5]
 
 
-def along(line, points):
-    """For each point how far along the line it lies, and how far to the left."""
-    near = np.array([np.argmin(np.hypot(*(line.p - q).T)) for q in points], int)
-    p, d = line.at(line.s[near])
-    r = points - p
-    return {tuple(q): place for q, place in zip(points.tolist(), np.column_stack([line.s[near] + (r * d).sum(1), d[:, 0] * r[:, 1] - d[:, 1] * r[:, 0]]))}
+def on_picture(name, p):
+    """Metres along and across the picture of a street, to the left of its middle."""
+    line = MIDDLES[name]
+    near = np.array([np.argmin(np.hypot(*(line.p - q).T)) for q in p[:, :2]], int)
+    q, d = line.at(line.s[near])
+    r = p[:, :2] - q
+    far = line.s[near] + (r * d).sum(1)
+    # Where a street widens towards another one, the rim of its picture widens too.
+    return far + np.interp(far, *MOVED[name]), np.clip(d[:, 0] * r[:, 1] - d[:, 1] * r[:, 0], 0.05 - LANE[0] / 2, LANE[0] / 2 - 0.05)
+
+
+def mouths(p):
+    """Where streets meet, the wider one goes straight on: below 0 on the ring, and of what is left, on Market Street."""
+    ring, market, lane = (plan.from_street(line, name, *p[:, :2].T) for name, line in STREETS.items())
+    return ring - MOUTH, np.minimum(market - MOUTH, 50 - lane)
+
+
+def parted(p, f, level, own=None, name=None):
+    """Cuts triangles where a level, given at each corner, is 0. The ground stays as high as it was; neighbours get the new corners too."""
+    own = np.zeros(len(f)) if own is None else own
+    level = np.where(np.abs(level) < 0.15, 0, level)
+    cuts, more = {}, []
+    for t in f if name is None else f[own == name]:
+        for a, b in zip(t.tolist(), np.roll(t, -1).tolist()):
+            if (min(a, b), max(a, b)) not in cuts and level[a] * level[b] < 0 and abs(level[a] - level[b]) < LANE[1] / 2:
+                cuts[min(a, b), max(a, b)] = len(p) + len(more)
+                more.append(p[a] + (p[b] - p[a]) * level[a] / (level[a] - level[b]))
+    faces, owners = [], []
+    for t, who in zip(f.tolist(), own):
+        new = [cuts.get((min(a, b), max(a, b))) for a, b in zip(t, t[1:] + t[:1])]
+        k = next((i for i in range(3) if new[i] is None and new[i - 1] is not None), 0)
+        (a, b, c), (_, bc, ca) = t[k:] + t[:k], new[k:] + new[:k]
+        pieces = [t] if ca is None else [(a, b, ca), (b, c, ca)] if bc is None else [(a, b, bc), (a, bc, ca), (bc, c, ca)]
+        faces += pieces
+        owners += [who] * len(pieces)
+    return np.vstack([p, *more]), np.array(faces), np.array(owners)
 
 
 def lay_asphalt(sheet, lines):
@@ -223,24 +256,22 @@ def lay_asphalt(sheet, lines):
     v, f = triangles(rims, extra[kerb(*extra.T) < -1.4], [p for p in ends if kerb(*p[1:4].T).max() < -1.4 and kerb(*p[::4].T).min() > 0])
     mid = v[f].mean(1)
     f = f[kerb(*mid.T) < -GUTTER]
-    mid = v[f].mean(1)
-    z = town_height(*v.T) - STEP
-    nn = slope(*v.T, town_height)
-    # Away from the junctions a street wears the picture with its tracks and its middle line.
-    far = {name: plan.from_street(line, name, *mid.T) for name, line in STREETS.items()}
-    own = np.array(list(STREETS))[np.argmin(np.stack(list(far.values())), 0)]
-    second = np.sort(np.stack(list(far.values())), 0)[1]
-    places = {name: along(line, v[np.unique(f[(own == name) & (second > 5)])]) for name, line in MIDDLES.items()}
-    for t, street, free in zip(f, own, second > 5):
-        if free:
-            uv = np.array([places[street][tuple(v[i].tolist())] for i in t])
-            if np.ptp(uv[:, 0]) > 100:  # where the ring begins again
-                uv[:, 0] = np.where(uv[:, 0] < 100, uv[:, 0] + MIDDLES[street].length, uv[:, 0])
-            turned = -1 if uv[:, 0].mean() // LANE[1] % 2 else 1  # every second time it is its own mirror image
-            uv = np.stack([turned * uv[:, 1] / LANE[0] + 0.5, uv[:, 0] / LANE[1]], 1)
-        else:
-            uv = v[t] / 4
-        sheet.add("road", np.column_stack([v[t], z[t]]), "town_lane" if free else "town_asphalt", uv, nn[t])
+    p = np.column_stack([v, town_height(*v.T) - STEP, slope(*v.T, town_height)])
+    for k in range(2):
+        p, f, _ = parted(p, f, mouths(p)[k])
+    first, second = mouths(p[f].mean(1))
+    own = np.where(first < 0, "ring", np.where(second < 0, "market", "lane"))
+    # Each length of the picture ends straight, also where no line from kerb to kerb does it.
+    for name in MIDDLES:
+        p, f, own = parted(p, f, (on_picture(name, p)[0] + LANE[1] / 2) % LANE[1] - LANE[1] / 2, own, name)
+    for name, line in MIDDLES.items():
+        far, left = on_picture(name, p)
+        for t in f[own == name]:
+            s = far[t]
+            if np.ptp(s) > 100:  # where the ring begins again
+                s = np.where(s < 100, s + line.length, s)
+            turned = -1 if s.mean() // LANE[1] % 2 else 1  # every second time it is its own mirror image
+            sheet.add("road", p[t, :3], "town_lane", np.stack([turned * left[t] / LANE[0] + 0.5, s / LANE[1]], 1), p[t, 3:])
 
 
 def lay_blocks(sheet, lines):
