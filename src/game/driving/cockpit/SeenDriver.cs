@@ -8,7 +8,10 @@ namespace Kestrum;
 public sealed class SeenDriver : Component, ILateFrame
 {
     /// <summary>In meters, as in most cars.</summary>
-    const float EyesAboveSeat = 0.613f, LowestSeat = 0.12f;
+    const float EyesAboveSeat = 0.613f, LowestSeat = 0.14f;
+
+    /// <summary>For each metre that his eyes are lower: such a roof also falls off sooner to the side, and some wear hats.</summary>
+    const float BelowLowRoof = 1.6f;
 
     [Handed] readonly IWithFigure world = null!;
 
@@ -60,7 +63,7 @@ public sealed class SeenDriver : Component, ILateFrame
 
     /// <summary>Below a low roof the driver's eyes are nearer to his seat.</summary>
     static float SlidesDown(SceneObject visible, Transform seat) =>
-        visible.FindBelow("head") is { } head ? Math.Clamp(EyesAboveSeat - (visible.Transform.PointToLocal(head.Transform.Position) - visible.Transform.PointToLocal(seat.Position)).Y, 0, LowestSeat) : 0;
+        visible.FindBelow("head") is { } head ? Math.Clamp((EyesAboveSeat - (visible.Transform.PointToLocal(head.Transform.Position) - visible.Transform.PointToLocal(seat.Position)).Y) * BelowLowRoof, 0, LowestSeat) : 0;
 
     SceneObject? TakeWheel(SceneObject visible)
     {
