@@ -68,6 +68,9 @@ public sealed class BarMinigame : Component, IEveryFrame
         IsMoving = false;
         // His finger answers the picture before this one.
         if (wasMoving && !IsInZone() && Touches(before)) Place(before);
+        // What only touches the green slips into it, so that nobody doubts it.
+        float inside = (zone.Size.X - bar.Size.X) / 2;
+        if (wasMoving && IsInZone()) Place(Math.Clamp(bar.Position.X, -inside, inside));
         SetStatus(wasMoving && IsInZone());
         stateImg.Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
         SoundManager.Inst?.Play(isWon ? SoundManager.Inst.Clips?.btnSlide1 : SoundManager.Inst.Clips?.btnCancel100, loop: false);
