@@ -62,7 +62,7 @@ public sealed class SeenDriver : Component, ILateFrame
     }
 
     /// <summary>Below a low roof the driver's eyes are nearer to his seat.</summary>
-    static float SlidesDown(SceneObject visible, Transform seat) =>
+    internal static float SlidesDown(SceneObject visible, Transform seat) =>
         visible.FindBelow("head") is { } head ? Math.Clamp((EyesAboveSeat - (visible.Transform.PointToLocal(head.Transform.Position) - visible.Transform.PointToLocal(seat.Position)).Y) * BelowLowRoof, 0, LowestSeat) : 0;
 
     SceneObject? TakeWheel(SceneObject visible)
