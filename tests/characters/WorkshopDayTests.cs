@@ -377,6 +377,7 @@ public sealed class WorkshopDayTests : IDisposable
             expect text "Quit"
             expect arrived
             click "Cars"
+            wait 1
             click "Turnip"
             expect shown Turnip
             """, () => Assert.Equal(["hello", "screws", "keep_going", "well_done"], GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard.Where(word => word.Contains("tutor_")).Select(path => path.Split("tutor_")[1])));

@@ -35,6 +35,12 @@ public class TunnelTests
 
         Quorv.Transport(drive.Car, tunnel.PointToWorld(new Vector3(0, 0.6f, -40.5f)), tunnel.Rotation);
         (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 0.5f);
-        Assert.InRange(drive.RunUntil(() => tunnel.PointToLocal(drive.Car.Transform.Position).Z > -26, 10), 0, 9.9f);
+        Assert.InRange(drive.RunUntil(() =>
+        {
+            // He keeps to the middle: no wall stands here.
+            Vector3 at = tunnel.PointToLocal(drive.Car.Transform.Position), ahead = tunnel.DirectionToLocal(drive.Car.Transform.Forward);
+            drive.Driver.steerInput = Math.Clamp(-at.X - 4 * ahead.X, -1, 1);
+            return at.Z > -26;
+        }, 10), 0, 9.9f);
     }
 }
