@@ -54,12 +54,11 @@ public sealed class OrderPayTests
         Assert.Equal(1, town.Player.playerEnergyPoints);
 
         OrderPay.TryBegin(town.World, 1);
-        OrderPay.Settle(town.World, 1, OrderRank.B);
+        Assert.Equal([3, null], [OrderPay.Settle(town.World, 1, OrderRank.B).Gift?.hints, OrderPay.Settle(town.World, 1, OrderRank.B).Gift?.hints]);
         OrderPay.GiveBack(town.World);
         Assert.Equal(0, town.Player.playerEnergyPoints);
 
         Assert.Null(OrderPay.TakeFromTheWay(town.World, 3)); // not yet
-        Assert.Equal([3, null], [OrderPay.TakeFromTheWay(town.World, 1)?.hints, OrderPay.TakeFromTheWay(town.World, 1)?.hints]);
         Assert.Equal(3, town.Player.hintPoints);
     }
 }

@@ -47,6 +47,7 @@ public sealed partial class GlobalGameInit : GameRun
         }
         IsInitialized = true;
         PlayerMessages.AreCovered = static () => WorldState.IsDialogue;
+        LevelNews.WhoAsks = QuestNews.WhoAsksFrom;
         Stage.Scenes.Keep(Object);
         tokenSource = new CancellationTokenSource();
         Stage.Tasks.Forget(Init(tokenSource.Token));

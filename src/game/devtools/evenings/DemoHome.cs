@@ -70,7 +70,7 @@ static class DemoHome
     {
         for (int i = 0; i < Tries; i++)
         {
-            if (WorldState.IsDialogue || Find<OrderRewardPopup>() != null || Find<CarRewardPopup>() != null) yield return Wait.For(PlayerVerbs.Press(Key.Enter));
+            if (WorldState.IsDialogue || Find<CarRewardPopup>() != null) yield return Wait.For(PlayerVerbs.Press(Key.Enter));
             else if (Find<PopupWidget>() != null) yield return Wait.For(PlayerVerbs.Press(Key.Escape));
             else yield break;
             yield return Wait.RealSeconds(Reads);

@@ -10,6 +10,9 @@ public sealed class PlaceOnMap : IChecked
     /// <summary>To the east and to the north, in meters.</summary>
     public Vector2 at;
 
+    /// <summary>Its name stands at its right: below it lies another place.</summary>
+    public bool isNamedBeside;
+
     /// <summary>Whoever has run dry is fetched there, even for the first time.</summary>
     public bool hasFuel;
 
@@ -21,9 +24,12 @@ public sealed class PlaceOnMap : IChecked
 /// <summary>Sign and name of a place on a map, and who is there.</summary>
 public sealed class MapPin : Component
 {
+    const float Beside = 4;
+
     [Authored] Image icon = null!;
     [Authored] LocalizedTextPrinter text = null!;
     [Authored] Label people = null!;
+    [Authored] Rect words = null!;
 
     /// <summary>Bright for a place that one can go to, dark and small for one that waits.</summary>
     [Authored] SceneObject open = null!, closed = null!;
@@ -37,6 +43,7 @@ public sealed class MapPin : Component
         (open.Active, closed.Active) = (isKnown, !isKnown);
         icon.Sprite = Shown.icon;
         text.TranslatePrintNow(Shown.name);
+        if (Shown.isNamedBeside) (words.Anchor, words.Pivot, words.Position) = (Anchor.Right, new Vector2(0, 0.5f), new Vector2(isKnown ? Beside : 0, 0));
     }
 
     /// <summary>One name a line.</summary>

@@ -24,6 +24,7 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
 
         GarageMenuUI hub = menu.garageMenu!;
         hub.Show(world);
+        menu.common?.level?.TellNews(world);
         hub.workshopBtn.AddMainCallback(Workshop);
         hub.settingsBtn.AddMainCallback(Settings);
         hub.quitBtn.AddMainCallback(Quit);

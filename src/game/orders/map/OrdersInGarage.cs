@@ -8,6 +8,8 @@ public sealed class OrdersInGarage : SceneStep
     public override async Task Run(GameWorld world, CancellationToken token)
     {
         OrderPay.GiveBack(world);
+        // Once they waited here until somebody took them.
+        while (world.repairOrdersData.NextUnclaimedReward() is >= 0 and var left) OrderPay.TakeFromTheWay(world, left);
         world.sm!.RegisterState(new StateOrderSelect(world, world.sm, await Make<RepairOrdersSelectUI>(map)));
     }
 }

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>The order map: numbered bays along a floor line that ends where the player has got to.</summary>
+/// <summary>The order map: two rows of numbered bays, and between them a floor line that follows the player along the first row, then along the second.</summary>
 public sealed class RepairOrdersSelectUI : Component
 {
     [Authored] Template bay = null!;
@@ -9,14 +9,13 @@ public sealed class RepairOrdersSelectUI : Component
     /// <summary>From one to the next along the line, and across it.</summary>
     [Authored] Vector2 bayStep;
 
-    /// <summary>The line along the bays, as far as the way is open.</summary>
-    [Authored] Image way = null!;
+    /// <summary>The line along each row, as far as the way is open.</summary>
+    [Authored] List<Image> ways = [];
     [Authored] Dictionary<StepType, Sprite> icons = [];
     [Authored] Color notCompleteColor, penaltyColor, onTimeColor, bonusColor;
     [Authored] StatsUIUpdater owned = null!;
 
     public OrderDetailsUI details = null!;
-    public OrderRewardPopup rewardPopup = null!;
     public MyButton btnClose = null!;
 
     readonly List<OrderMapUIElement> ordersElements = [];
@@ -48,7 +47,7 @@ public sealed class RepairOrdersSelectUI : Component
             RepairOrder order = orders.GetOrderByAbsoluteIndex(i)!;
             ordersElements[i].Show(i, order, icons[order.Type], !done.IsOrderUnlocked(i), done.RankOf(i), ColorOf(done.RankOf(i)), done.claimedRewardOrderIndices.Contains(i));
         }
-        way.Fill = WayTo(done);
+        for (int row = 0; row < ways.Count; row++) ways[row].Fill = Enumerable.Range(row * InRow, InRow).Count(done.IsOrderUnlocked) / (float)InRow;
         Choose(ChosenIndex);
     }
 
@@ -69,11 +68,14 @@ public sealed class RepairOrdersSelectUI : Component
 
     protected override void OnDestroyed() => Stage.Interface.Focus.Changed -= OnFocus;
 
+    int InRow => (world.repairOrdersCfg.GetTotalOrdersCount() + ways.Count - 1) / ways.Count;
+
     void AddBay(int index)
     {
         OrderMapUIElement element = bay.Spawn<OrderMapUIElement>(ordersPickUpMap)!;
         element.Object.Name = $"order {index + 1}";
-        element.StandAt(new Vector2(index / 2 * bayStep.X, index % 2 * -bayStep.Y), isBelowLine: index % 2 == 1);
+        (int row, int place) = int.DivRem(index, InRow);
+        element.StandAt(new Vector2(place * bayStep.X, row * -bayStep.Y), isBelowLine: row > 0);
         element.btnSelectOrder.AddMainCallback(() => OnPressed(element.index));
         ordersElements.Add(element);
     }
@@ -91,12 +93,4 @@ public sealed class RepairOrdersSelectUI : Component
     }
 
     Color ColorOf(OrderRank rank) => rank switch { OrderRank.A => bonusColor, OrderRank.B => onTimeColor, OrderRank.C => penaltyColor, _ => notCompleteColor };
-
-    /// <summary>Bays stand in pairs on both sides of it.</summary>
-    float WayTo(RepairOrderData done)
-    {
-        int open = 0, pairs = (ordersElements.Count + 1) / 2;
-        while (open < ordersElements.Count && done.IsOrderUnlocked(open)) open++;
-        return (open + 1) / 2 / (float)pairs;
-    }
 }

@@ -13,7 +13,6 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
         screen.btnClose.AddMainCallback(OnReturnBtn);
         screen.details.btnStart.AddMainCallback(StartOrder);
         WorldState.Arrive();
-        screen.StartRoutine(OfferNextReward());
         return Task.CompletedTask;
     }
 
@@ -61,26 +60,5 @@ public sealed class StateOrderSelect(GameWorld world, GameStateMachine sm, Repai
     {
         if (WorldState.UIInputBlocked) return;
         if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer<StateGarageMenu>();
-    }
-
-    void OfferReward()
-    {
-        int waiting = Done.NextUnclaimedReward();
-        if (world.repairOrdersCfg.GetOrderByAbsoluteIndex(waiting)?.trackReward is not { } reward) return;
-        screen.rewardPopup.Show(reward, () =>
-        {
-            OrderPay.TakeFromTheWay(world, waiting);
-            world.sceneService.SaveGame();
-            screen.Refresh();
-            screen.StartRoutine(OfferNextReward());
-        });
-    }
-
-    IEnumerator<Wait> OfferNextReward()
-    {
-        // Never with what was asked for: the key that was meant for that would take it unread.
-        do yield return Wait.Frame;
-        while (screen.rewardPopup.IsOpen);
-        OfferReward();
     }
 }

@@ -19,7 +19,7 @@ public sealed class OrderResultUI : Component
 
     public void Show(RepairOrder order, OrderResult how, Color ofRank, OrderClock clock, Action toGarage)
     {
-        (OrderRank rank, float pay, bool isFirstTime, OnceMore onceMore) = how;
+        (OrderRank rank, float pay, bool isFirstTime, OnceMore onceMore, Reward? onTop) = how;
         Object.Active = true;
         world.attention?.Take(this, Holds.Everything);
         (rankLetter.Text, rankPlate.Color, portrait.Sprite) = (rank.ToString(), ofRank, order.portrait);
@@ -41,8 +41,8 @@ public sealed class OrderResultUI : Component
         bonusWord.Text = RLM.Translate(more > 0 ? "order_fast" : "order_late");
         bonus.Text = more > 0 ? $"+{Money(more)}" : Money(more);
         bonus.Color = bonusWord.Color = more > 0 ? good : bad;
-        gift.Active = order.trackReward != null;
-        if (order.trackReward is { } onTop) (giftIcon.Sprite, giftText.Text) = (onTop.Icon, onTop.ShortText);
+        gift.Active = onTop != null;
+        if (onTop != null) (giftIcon.Sprite, giftText.Text) = (onTop.Icon, onTop.ShortText);
         earned.SetNow(0);
         StartRoutine(Reveal(pay));
 

@@ -236,7 +236,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         yield return Wait.For(Fill(result.LevelBefore, before, after));
         if (result.LevelAfter == result.LevelBefore) yield break;
         SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
-        moment.Show(RLM.TranslateInsert("player_level", $"{result.LevelAfter + 1}"), stays: Remembered);
+        moment.Show(RLM.TranslateInsert("player_level", $"{result.LevelAfter + 1}"), LevelNews.Tell(world), Remembered);
         levelText.Color = gained.Color;
         foreach (Label text in (Label[])[levelText, nextLevelText]) text.Transform.PunchScale(new Vector3(0.25f), Jumps);
         yield return Wait.For(Fill(result.LevelAfter, before, after));

@@ -3,13 +3,13 @@ namespace Kestrum;
 /// <summary>What one day has brought.</summary>
 public sealed class DailyRewardCell : Component
 {
-    [Authored] Label dayTxt = null!, count = null!;
+    [Authored] Label about = null!, what = null!;
     [Authored] Image icon = null!;
 
-    public void Show(int day, Reward reward)
+    public void Show(int day, string key, Reward reward)
     {
-        dayTxt.Text = RLM.TranslateInsert("day", $"{day}");
-        count.Text = reward.coupon == CouponType.None ? reward.Text : reward.ShortText;
+        about.Text = RLM.Translate(key);
+        what.Text = $"{RLM.TranslateInsert("day", $"{day}")} · {(reward.coupon == CouponType.None ? reward.Text : reward.ShortText)}";
         icon.Sprite = reward.Icon;
     }
 }

@@ -7,9 +7,6 @@ public sealed class BodyKitsUI : Component
 
     [Authored] Dictionary<EKitCategory, Toggle> categories = [];
     [Authored] Dictionary<EKitCategory, Sprite> icons = [];
-
-    /// <summary>On the tabs below which a coupon would pay for something.</summary>
-    [Authored] Dictionary<EKitCategory, SceneObject> coupons = [];
     [Authored] OptionsPickUI<BodyKitCell> optionsPicker = new();
     [Authored] ScrollView line = null!;
 
@@ -42,7 +39,6 @@ public sealed class BodyKitsUI : Component
     public void PleaseUpdate()
     {
         foreach (BodyKitCell cell in optionsPicker.allOptions) Describe(cell);
-        foreach ((EKitCategory category, SceneObject mark) in coupons) mark.Active = shop.Items.Any(item => item.Value.category == category && shop.CouponsFor(item.Key) > 0);
     }
 
     public void FocusOnChosen()

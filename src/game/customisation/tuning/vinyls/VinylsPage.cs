@@ -36,10 +36,11 @@ public sealed class VinylsPage : TuningPage
 
     public override string? ObstacleOf(CarView car)
     {
-        if (car.carData is { progress: >= 0.9999f }) return null;
+        List<string>? missing = car.Assembler is { } parts ? MissingParts.Of(parts.Container.PartsDataMap) : null;
+        // Whose bolts are loose sticks well all the same.
+        if (missing is { Count: 0 } || car.carData is { progress: >= 0.9999f }) return null;
         // Of a car that he still builds, a list would only be long.
-        List<string> missing = car.Assembler is { } parts ? MissingParts.Of(parts.Container.PartsDataMap) : [];
-        if (missing.Count is 0 or > MostNamed) return RLM.Translate("tuning_unfinished");
+        if (missing is not { Count: <= MostNamed }) return RLM.Translate("tuning_unfinished");
         // Who has just bought a turbocharger knows that it waits, and nothing of the manifold whose place it takes.
         return RLM.TranslateInsert("tuning_lacks", MissingParts.Name([.. missing.Select(place => car.Assembler!.GetCurrentPart(place)?.nameId ?? place)], most: 1));
     }

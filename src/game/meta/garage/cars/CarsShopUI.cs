@@ -169,5 +169,7 @@ public sealed class CarsShopUI : Component
         IsLeafing = true;
         optionsPicker.Select(optionsPicker.allOptions.Find(cell => cell.IntID == (int)world.Data.gpd.carId) ?? optionsPicker.allOptions[0]);
         IsLeafing = false;
+        // Keys stand on the first one by now, which would look chosen, too.
+        if (Stage.Interface.Focus.Control?.Object.Get<PictureCell>() != null) FocusOnCurrentSelected();
     }
 }

@@ -85,12 +85,8 @@ public sealed class CareerUI : Component
         else Turn(1);
     }
 
-    /// <summary>What the host has to say now, or once more what he said last.</summary>
-    public void EnterDialogue()
-    {
-        Talk(HostTalks.TakeNext(Levels[CurrentLevel], Saved[CurrentLevel]) ?? HostTalks.Last(Levels[CurrentLevel], Saved[CurrentLevel]));
-        levelPanel.ShowNews();
-    }
+    /// <summary>All that the host has to say now, or once more what he said last.</summary>
+    public void EnterDialogue() => Talk(HostTalks.TakeNext(Levels[CurrentLevel], Saved[CurrentLevel]) ?? HostTalks.Last(Levels[CurrentLevel], Saved[CurrentLevel]));
 
     void Pick(int level, int race)
     {
@@ -112,6 +108,14 @@ public sealed class CareerUI : Component
         dialogue.ShowDialogue(talk, () =>
         {
             if (dialogue.WasHeardOut) lastHeard = Stage.Clock.RealSeconds;
+            // Whoever skips one thing does not want to be called back for the next.
+            while (HostTalks.TakeNext(Levels[CurrentLevel], Saved[CurrentLevel]) is { } more)
+            {
+                if (!dialogue.WasHeardOut || !Object.ActiveInTree) continue;
+                Talk(more);
+                return;
+            }
+            levelPanel.ShowNews();
             levelPanel.Object.Active = keys.Active = true;
             if (Object.ActiveInTree) levelPanel.FocusRace();
         });

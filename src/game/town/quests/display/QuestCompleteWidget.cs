@@ -6,8 +6,7 @@ public sealed class QuestCompleteWidget : Component
 {
     const float SecondsToRead = 4, SecondsForLevel = 3.5f, LargerForLevel = 1.2f, Pop = 0.2f, PopSeconds = 0.4f;
 
-    [Handed] readonly IWithSounds world = null!;
-    [Handed] readonly IWithPrices prices = null!;
+    [Handed] readonly GameWorld world = null!;
     [Authored] Label text = null!, textReward = null!;
 
     FadeElement Fade => Object.Get<FadeElement>()!;
@@ -20,7 +19,7 @@ public sealed class QuestCompleteWidget : Component
         else if (quests.showAllCompleted)
         {
             quests.showAllCompleted = false;
-            Show("quests_all_done", prices.economy.allquestsCompletedReward);
+            Show("quests_all_done", world.economy.allquestsCompletedReward);
         }
     }
 
@@ -40,7 +39,7 @@ public sealed class QuestCompleteWidget : Component
         yield return Wait.RealSeconds(SecondsToRead);
         if (level != null)
         {
-            (text.Text, textReward.Text) = (RLM.TranslateInsert("player_level", $"{level}"), RLM.Translate("level_about"));
+            (text.Text, textReward.Text) = (RLM.TranslateInsert("player_level", $"{level}"), LevelNews.Tell(world));
             Transform.LocalScale = new Vector3(LargerForLevel);
             Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
             SoundManager.Inst?.Play(SoundManager.Inst.Clips?.levelUp, loop: false);

@@ -1,0 +1,30 @@
+namespace Kestrum;
+
+/// <summary>A new level is worth a word, once, wherever the player first hears of it.</summary>
+public static class LevelNews
+{
+    /// <summary>Only the town knows who has work for whoever has got this far. The level is counted from 0; null when nobody new has.</summary>
+    public static Func<GameWorld, int, string?> WhoAsks { get; set; } = static (_, _) => null;
+
+    /// <summary>He has not heard of his level yet. An older garage knows nothing of that, and is left in peace.</summary>
+    public static bool AreThere(GameWorld world)
+    {
+        LevelKnown known = world.ds.GetOrLoad<LevelKnown>();
+        if (known.level < 0) known.level = world.Data.gpd.playerLevel;
+        return world.Data.gpd.playerLevel > known.level;
+    }
+
+    /// <returns>What is new, for who shows the level itself.</returns>
+    public static string Tell(GameWorld world)
+    {
+        int level = world.ds.GetOrLoad<LevelKnown>().level = world.Data.gpd.playerLevel;
+        return WhoAsks(world, level) is { } person ? RLM.TranslateInsert("level_job", person) : RLM.Translate("level_about");
+    }
+}
+
+/// <summary>The last level that the player was told of; -1 when nobody ever has.</summary>
+[SavedAs("Kestrum.LevelKnown")]
+public sealed class LevelKnown
+{
+    public int level = -1;
+}
