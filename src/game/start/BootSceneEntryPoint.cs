@@ -13,12 +13,12 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
     public override void Init(GameWorld world)
     {
         world.uis.ParentCanvas = _parentCanvas;
-        if (Player is { firstLaunchHappened: true, audioFormConsent: true, formConsent2: true }) GoToGarage();
+        if (Player.firstLaunchHappened) GoToGarage();
         else
         {
             _loading.LoadedCallback = OnBarLoaded;
             _loading.Load();
-            if (!Player.firstLaunchHappened) Stage.Tasks.Forget(Stage.Scenes.ReadAhead(world.sceneDb.desert)); // while the player reads and makes up his mind
+            Stage.Tasks.Forget(Stage.Scenes.ReadAhead(world.sceneDb.desert)); // while the player reads and makes up his mind
         }
     }
 
@@ -32,23 +32,11 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
     void OnBarLoaded()
     {
         _loading.LoadedCallback = null;
-        if (Player is { audioFormConsent: true, formConsent2: true }) Stage.Tasks.Forget(ShowFirstLaunchOrPlay());
-        else _firstLaunchMenu.ShowAudioPrivacyPolicy(ConsentCallback);
+        Stage.Tasks.Forget(ShowFirstLaunch());
     }
 
-    void ConsentCallback()
+    async Task ShowFirstLaunch()
     {
-        Player.audioFormConsent = Player.formConsent2 = true;
-        Stage.Tasks.Forget(ShowFirstLaunchOrPlay());
-    }
-
-    async Task ShowFirstLaunchOrPlay()
-    {
-        if (Player.firstLaunchHappened)
-        {
-            GoToGarage();
-            return;
-        }
         GameStateMachine machine = world.sm = Object.GetOrAdd<GameStateMachine>();
         machine.RegisterState(new StateSettingsMenu(world, machine));
         machine.RegisterState(new StateFirstLaunch(_firstLaunchMenu, _loading, machine));

@@ -42,7 +42,7 @@ public sealed class OrderResultUI : Component
         bonus.Text = more > 0 ? $"+{Money(more)}" : Money(more);
         bonus.Color = bonusWord.Color = more > 0 ? good : bad;
         gift.Active = onTop != null;
-        if (onTop != null) (giftIcon.Sprite, giftText.Text) = (onTop.Icon, onTop.ShortText);
+        if (onTop != null) (giftIcon.Sprite, giftText.Text) = (onTop.Icon, onTop.Text.Replace("\n", ", "));
         earned.SetNow(0);
         StartRoutine(Reveal(pay));
 

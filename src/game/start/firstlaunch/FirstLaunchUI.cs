@@ -1,10 +1,9 @@
 namespace Kestrum;
 
-/// <summary>Where a new player says who he is: first the terms, then a face and a name.</summary>
+/// <summary>Where a new player says who he is, by a face and a name, and reads what the game writes down of him.</summary>
 public sealed class FirstLaunchUI : Component
 {
-    public SceneObject privacyPolicyPopup = null!;
-    public MyButton agreePrivacyButton = null!, settingsBtn = null!;
+    public MyButton settingsBtn = null!;
 
     [Authored] SceneObject _page = null!;
     [Authored] OptionsPickUI<AvatarCell> _pickingUI = new();
@@ -15,15 +14,8 @@ public sealed class FirstLaunchUI : Component
     [Authored] SlideElement _playSlideElement = null!;
 
     [Handed] internal readonly GameWorld world = null!;
-    Action? _playCallback, consentCallback;
+    Action? _playCallback;
     bool _didInit;
-
-    public void ShowAudioPrivacyPolicy(Action consentCallback)
-    {
-        this.consentCallback = consentCallback;
-        agreePrivacyButton.AddMainCallback(ConsentPrivacy);
-        privacyPolicyPopup.Active = true;
-    }
 
     public void Show(Action playCallback)
     {
@@ -54,17 +46,7 @@ public sealed class FirstLaunchUI : Component
 
     public void Hide() => _page.Active = false;
 
-    protected override void OnCreated()
-    {
-        privacyPolicyPopup.Active = false;
-        Hide();
-    }
-
-    void ConsentPrivacy()
-    {
-        privacyPolicyPopup.Active = false;
-        consentCallback?.Invoke();
-    }
+    protected override void OnCreated() => Hide();
 
     /// <summary>Then he can simply begin to type, whenever he likes.</summary>
     bool IsWrittenByKeys => Stage.Input.Device == InputDevice.Keyboard;

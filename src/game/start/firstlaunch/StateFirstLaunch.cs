@@ -15,6 +15,7 @@ public sealed class StateFirstLaunch(FirstLaunchUI ui, InterSceneLoading loading
 
     public override Task Exit(CancellationToken token)
     {
+        Agree();
         ui.Hide();
         return Task.CompletedTask;
     }
@@ -29,10 +30,14 @@ public sealed class StateFirstLaunch(FirstLaunchUI ui, InterSceneLoading loading
             return;
         }
         _playStarted = true;
+        Agree();
         ui.Hide();
         SkipTutorials(ui.world.Data.gpd, ui.world.gameConfig);
         ui.world.sceneService.LoadAssembleScene(skipLoading: false);
     }
+
+    /// <summary>Whichever way he goes on, he has read what is written down of him.</summary>
+    void Agree() => ui.world.Data.gpd.audioFormConsent = ui.world.Data.gpd.formConsent2 = true;
 
     static void SkipTutorials(GlobalPlayerData player, GameConfig config)
     {

@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>A kind of help with its key. With a key that must be held, nobody asks for it by mistake.</summary>
 public abstract class HelpButton : Component, IEveryFrame
 {
+    /// <summary>Nobody need count what he has plenty of.</summary>
+    const int Few = 5;
+
     [Handed] readonly IWithPlayer world = null!;
     [Authored] MyButton btn = null!;
     [Authored] Label countText = null!;
@@ -65,7 +68,7 @@ public abstract class HelpButton : Component, IEveryFrame
         if ((count, wait) == shown) return;
         shown = (count, wait);
         countText.Text = wait > 0 ? $"{wait / 60}:{wait % 60:00}" : count.ToString();
-        countText.Object.Active = wait > 0 || count > 0;
+        countText.Object.Active = wait > 0 || count is > 0 and <= Few;
         adsIcon?.Active = count == 0;
     }
 
