@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Tells whoever left the road, stands or drives the wrong way, and takes him back to where he was last on it.</summary>
 public sealed class RaceWayBack : Component, IEveryFrame
 {
-    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1, Reads = 0.4f; // seconds
+    const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1, Cuts = 0.4f; // seconds
     const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
     const float Hangs = 3, Leaves = 6; // seconds, metres
     const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
@@ -58,10 +58,9 @@ public sealed class RaceWayBack : Component, IEveryFrame
         bool isTurned = race.LooksBackFor > UntilTurned;
         Show(offer, data.IsOffCourse || isTipped || isTurned || farOffFor > (offer.Active ? 0 : UntilSaid) || stoodFor > UntilSaid || hungFor > Hangs);
         explainsFor -= seconds;
-        // A short cut ends where it began. Beside the road he may still be on his way back there.
-        bool hasCutAcross = data is { IsOffCourse: true, HasCutAcross: true };
-        cutFor = hasCutAcross && race.tracker.BesideRoad(data) == 0 ? cutFor + seconds : 0;
-        if (cutFor > Reads) GoBack();
+        // A short cut ends where it began. Beside the road he may still be on his way back there, so nobody scolds him yet.
+        cutFor = data is { IsOffCourse: true, HasCutAcross: true } && race.tracker.BesideRoad(data) == 0 ? cutFor + seconds : 0;
+        if (cutFor > Cuts) GoBack();
         // Who stands there waits for something.
         if (AreOthersIn(race)) aloneFor = speed < Stands ? seconds : aloneFor + seconds;
         if (race.AsksForWayBack)
@@ -78,7 +77,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         }
         if (car is { nosInput_P: > 0.5f, OtherAddonsManager.Nos: not { isInstalled: true } }) Explain("nitro_no_bottle");
         ploughsFor = race.Ploughs ? Bumps : ploughsFor > 0 && race.tracker.BesideRoad(data) > 0 ? ploughsFor - seconds : 0;
-        Say(isTurned ? "race_wrong_way" : hasCutAcross ? "race_off_course" : explainsFor > 0 ? explained : ploughsFor > 0 ? "race_soft_ground" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
+        Say(isTurned ? "race_wrong_way" : explainsFor > 0 ? explained : ploughsFor > 0 ? "race_soft_ground" : aloneFor is > 0 and < SaidFor ? "race_others_in" : "");
     }
 
     void Blink(RaceDataContainer race, float seconds)
