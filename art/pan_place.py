@@ -23,7 +23,7 @@ GIANTS = (("land_buoys/buoy red", 4.6, 0), ("land_swan", 6.0, 50), ("land_regatt
 # Metres beside the asphalt in which nothing stands that stops whoever missed a bend, where no tyres hold him.
 FREE_SALT = 42
 # What gives way to a car, in kilograms.
-LOOSE = {"fish boxes": 22, "barrels": 45, "crates": 38, "table": 26, "stall": 70, "bench": 42, "flagpole": 60, "gauge 1": 22, "gauge 2": 22, "gauge 3": 22, "marshal": 95, "bend left": 110, "bend right": 110} | {f"banner {firm}": 38 for firm in FIRMS}
+LOOSE = {"fish boxes": 22, "barrels": 45, "crates": 38, "table": 26, "stall": 70, "bench": 42, "flagpole": 60, "gauge 1": 22, "gauge 2": 22, "gauge 3": 22, "marshal": 95, "bend left": 600, "bend right": 600} | {f"banner {firm}": 38 for firm in FIRMS}
 
 
 def turn_of(d):
