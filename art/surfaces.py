@@ -73,10 +73,11 @@ class Street:
         self.high += 0.004 * inside
         self.mix(np.exp(-(rim / 0.036)**2) * 0.85, TAR, 0.003)
 
-    def seam(self, y0):
-        """Where one day's work ended; one hears it under the tyres."""
-        off = np.abs(self.y - y0 + 0.05 * (self.wander - 0.5))
-        self.mix(np.exp(-(off / 0.035)**2) * 0.8, TAR, 0.004)
+    def seam(self, y0, side):
+        """Where one day's work on one lane ended. A straight line from edge to edge would look like the end of the picture."""
+        off = np.abs(self.y - y0 + 1.1 * (self.wander - 0.5) + 0.06 * (self.mid - 0.5))
+        worn = smooth(self.mid + 0.5 * self.big, 0.62, 0.80) * smooth(side * self.x, 0.05, 0.12)
+        self.mix(np.exp(-(off / 0.030)**2) * 0.8 * worn, TAR, 0.004)
 
     def cover(self, x0, y0, r=0.34):
         far = np.hypot(self.x - x0, self.y - y0)
@@ -102,8 +103,8 @@ def lane(folder):
     s.cracks()
     for x0, y0, wide, long, tone in ((-4.6, 3.0, 2.2, 3.4, 0.72), (1.0, 13.5, 1.1, 7.5, 0.80), (2.7, 5.2, 1.5, 1.5, 0.70), (-2.2, 17.4, 1.8, 2.3, 1.20), (-5.9, 10.2, 0.9, 5.6, 0.84)):
         s.patch(x0, y0, wide, long, tone)
-    s.seam(1.1)
-    s.seam(12.3)
+    s.seam(1.1, -1)
+    s.seam(11.6, 1)
     s.line((np.abs(s.x) < 0.085) & (s.y % (25 / 3) < 3.4))
     for x0, y0 in ((-1.7, 9.4), (3.1, 21.6), (0.9, 6.1)):
         s.cover(x0, y0)
@@ -118,8 +119,8 @@ def country(folder):
     s.cracks(0.47)
     for x0, y0, wide, long, tone in ((0.6, 8.2, 2.3, 2.7, 0.74), (-3.0, 15.8, 1.5, 4.2, 0.82), (-1.2, 2.2, 0.8, 1.3, 0.70)):
         s.patch(x0, y0, wide, long, tone)
-    s.seam(5.3)
-    s.seam(20.6)
+    s.seam(6.3, -1)
+    s.seam(20.6, 1)
     s.line((np.abs(np.abs(s.x) - 3.22) < 0.075) | (np.abs(s.x) < 0.075) & (s.y % 8 < 3.2))
     sand = np.array((0.760, 0.640, 0.480)) * (0.90 + 0.22 * s.fine[..., None])
     drift = np.clip((np.abs(s.x) - 3.46 + 1.0 * (s.mid - 0.5) + 0.3 * (s.fine - 0.5)) / 0.10, 0, 1)
