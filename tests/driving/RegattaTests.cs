@@ -63,4 +63,28 @@ public class RegattaTests
         Assert.Equal(3, field.PlaceAt(gates.Length, 90));
         Assert.Equal(["Greta", "You", "Tibor"], field.OrderAt(3, 50, "You"));
     }
+
+    [Fact]
+    public void BetweenTwoGatesThePlacesAreThoseThatOneSees()
+    {
+        var field = new RegattaField([Round("Greta", 60), Round("Tibor", 80)], [OnCircle(0), OnCircle(0.25f), OnCircle(0.5f), OnCircle(0.75f)]);
+
+        Assert.Equal(["Greta", "Tibor", "You"], After(greta: 30, tibor: 40, you: 50));
+        Assert.Equal(["Greta", "You", "Tibor"], After(greta: 10, tibor: 25, you: 20));
+        // Wheel to wheel nobody has passed anybody.
+        Assert.Equal(["Greta", "You", "Tibor"], After(greta: 5, tibor: 14.5f, you: 15));
+        field.Follow(1, 2, 70);
+        Assert.True(field.HasChanged());
+        Assert.Equal(["Tibor", "Greta", "You"], field.OrderNow("You"));
+        Assert.Equal(3, field.PlaceNow);
+
+        List<string> After(float greta, float tibor, float you)
+        {
+            field.Follow(0, 1, greta);
+            field.Follow(1, 1, tibor);
+            field.Follow(2, 1, you);
+            field.HasChanged();
+            return field.OrderNow("You");
+        }
+    }
 }

@@ -1,17 +1,18 @@
 namespace Kestrum;
 
 /// <summary>
-/// Whoever drives straight into a house or a post would stand there, nose in the wall. His car springs back a little, and while he stays on the
-/// gas it turns to the side where it gets past.
+/// Whoever drives straight into a house or a post would stand there, nose in the wall. His car springs back a little, and whoever stays on the
+/// gas after the shock is turned to the side where he gets past. Whoever lets go stays as he is.
 /// </summary>
 sealed class Rebound
 {
     const float Hard = 3, Springs = 0.25f, Fastest = 3.5f; // m/s, of the speed that is lost, m/s
     const float Frontal = 0.5f, Gas = 0.3f, Steers = 0.25f; // the first is the cosine of the angle to the wall's normal
     const float Turns = 1.7f, TurnsFor = 0.4f, Follows = 10, UntilOver = 1; // radians a second, seconds, a second, seconds
+    const float Shock = 0.45f; // seconds
     const float Stands = 1.5f, PushesFor = 0.4f, Breath = 0.1f; // m/s, seconds
 
-    double turnsUntil, pushesSince, pushedLast;
+    double turnsFrom, turnsUntil, pushesSince, pushedLast;
     float leads;
 
     public void Feel(Quorv_CarController car, Contact contact)
@@ -26,15 +27,16 @@ sealed class Rebound
         {
             float back = MathF.Min(lost * Springs, Fastest) - Vector3.Dot(car.RB.Velocity, away);
             if (back > 0) car.RB.AddForce(away * back, ForceKind.VelocityChange);
+            turnsFrom = now + Shock;
         }
         else if (now > turnsUntil + UntilOver && !Pushes(car, now)) return; // whoever parks there means it
         if (now > turnsUntil + UntilOver) leads = 2 * seen.X - Touched(car, contact);
-        turnsUntil = now + TurnsFor;
+        turnsUntil = Math.Max(now, turnsFrom) + TurnsFor;
     }
 
     public void Step(Quorv_CarController car, float seconds)
     {
-        if (Stage.Current.Clock.Seconds > turnsUntil || car.throttleInput_P < Gas || car.reversingNow) return;
+        if (Stage.Current.Clock.Seconds is var now && (now < turnsFrom || now > turnsUntil) || car.throttleInput_P < Gas || car.reversingNow) return;
         Vector3 turning = car.RB.TurningVelocity;
         float side = leads + car.steerInput_P * Steers < 0 ? -1 : 1;
         car.RB.TurningVelocity = turning with { Y = Smooth.Ease(turning.Y, side * Turns, Follows, seconds) };

@@ -28,8 +28,8 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     RegattaField field = null!;
     float elapsed, untilPlace;
     double lastTouch;
-    int next, shownPlace;
-    bool isAtLine, hasMissed;
+    int next;
+    bool isAtLine, hasMissed, arePlacesShown;
     Routine? running;
 
     /// <summary>In their order.</summary>
@@ -151,11 +151,26 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         if (wasInTime && elapsed > parSeconds && !hasPaid) prize.Lose();
         Remember(seconds);
         ShowOthers(elapsed, seconds);
-        // Whoever is through the next gate before him has passed him.
-        if (field.PlaceAt(next, elapsed) > shownPlace) ShowPlaces(next);
+        FollowAll();
         if (next < gates.Count) WatchGate();
         else PointPastBall();
     }
+
+    void FollowAll()
+    {
+        for (int i = 0; i < field.Count - 1; i++)
+        {
+            int gate = field.NextGateOf(i, elapsed - drivers[i].Late);
+            field.Follow(i, gate, LeftTo(gate, drivers[i].Transform.Position));
+        }
+        field.Follow(field.Count - 1, next, LeftTo(next, player!.Transform.Position));
+        if (!field.HasChanged() && arePlacesShown) return;
+        arePlacesShown = true;
+        places.Show(field.OrderNow(RLM.Translate("race_you")), field.PlaceNow);
+    }
+
+    /// <summary>Behind the last gate there is the net, and behind that nothing.</summary>
+    float LeftTo(int gate, Vector3 from) => gate > gates.Count ? 0 : ((gate < gates.Count ? gates[gate].Transform : goal.Transform).Position - from).XZDistance();
 
     /// <summary>Tells whoever drove past the next gate, once; he may still go back for it.</summary>
     void WatchGate()
@@ -202,7 +217,6 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
             gate.RefreshPlayer(who);
             return;
         }
-        ShowPlaces(next);
         next++;
         SoundManager.Inst?.PlayAt(gateSound, gate.Transform.Position);
         ShowNext();
@@ -215,7 +229,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         Quorv.Transport(car, line.Position, line.Rotation);
         if (car.Engine is { engineRunning: false, engineStarting: false }) Quorv_InputManager.Instance.StartEngine();
         car.Inputs?.handBrakeForced = true;
-        (player, isAtLine, elapsed, untilPlace, shownPlace, round) = (car.Object.Get<RegattaPlayer>() ?? car.Object.Add(new RegattaPlayer()), true, 0, 0, 1, new RegattaRound());
+        (player, isAtLine, arePlacesShown, elapsed, untilPlace, round) = (car.Object.Get<RegattaPlayer>() ?? car.Object.Add(new RegattaPlayer()), true, false, 0, 0, new RegattaRound());
         WorldState.Block(this, EBlocked.Errands);
         wayOut.Active = true;
         if (hasPaid) prize.Zero();
@@ -284,12 +298,6 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         if ((untilPlace -= seconds) > 0) return;
         untilPlace += RegattaRound.SecondsApart;
         round.way.Add(player!.Transform.Position - gates[0].Transform.Position);
-    }
-
-    void ShowPlaces(int gate)
-    {
-        shownPlace = field.PlaceAt(gate, elapsed);
-        places.Show(field.OrderAt(gate, elapsed, RLM.Translate("race_you")), shownPlace);
     }
 
     void Touch(CollisionWall buoy, IMiniGamePlayer who)

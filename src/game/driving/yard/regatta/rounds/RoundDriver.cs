@@ -26,6 +26,9 @@ public sealed class RoundDriver : Component, ILateFrame
     /// <summary>Not everybody fits through a gate at once: how many seconds he is behind his round, and how fast he drives of what he drove then.</summary>
     float late, pace;
 
+    /// <summary>Seconds behind his round.</summary>
+    public float Late => late;
+
     public void Take(RegattaRound driven, Vector3 firstGate, Color paint, ReadOnlySpan<Vector3> others, ReadOnlySpan<Vector3> buoys)
     {
         (round, start, playerName.Text, this.paint, aside, late, pace) = (driven, firstGate, driven.name, paint, 0, 0, 1);
