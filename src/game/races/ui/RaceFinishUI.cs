@@ -68,7 +68,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         StartRoutine(FollowOthers(race));
         List<IRaceChallenge> challenges = race.raceMode == RaceMode.Quest ? [] : race.challenges?.ChallengeList ?? [];
         for (int i = 0; i < lines.Count; i++)
-            if (i < challenges.Count) lines[i].Wait();
+            if (i < challenges.Count) lines[i].Wait(challenges[i]);
             else lines[i].Object.Active = false;
         foreach (SceneObject line in pay) line.Active = race.raceMode != RaceMode.Quest;
         harmText.Text = TellHarm(isInYard: race.raceMode == RaceMode.Quest);

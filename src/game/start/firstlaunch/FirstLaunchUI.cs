@@ -25,6 +25,7 @@ public sealed class FirstLaunchUI : Component
         if (_didInit)
         {
             _pickingUI.currentSelected?.Highlight(true); // cells forget it while the page is away
+            if (IsWrittenByKeys) Stage.Interface.Focus.Take(_inputField);
             return;
         }
 
