@@ -221,10 +221,10 @@ def build_lids():
 
 def rim():
     """Sixteen crossed pairs of thin spokes round a hexagon."""
-    g = rim_well() + lathe([(0, -0.062), (0.068, -0.060), (0.074, -0.048), (0, -0.042)][::-1], 30, "y", mat="alloy")
+    g = rim_well() + lathe([(0, -0.062), (0.068, -0.060), (0.074, -0.048), (0, -0.042)][::-1], sides_of_wheel(30, 60), "y", mat="alloy")
     for way in (1, -1):
         g += spokes(14 if fine() else 8, [(0, -0.060, 0.058), (0.020 * way, -0.078, 0.125), (0.046 * way, -0.092, 0.208)], 0.0125, 0.014)
-    g += lathe([(0.228, -0.100), (0.225, -0.106), (0.212, -0.100), (0.204, -0.086), (0.208, -0.084)], 36, "y", mat="chrome", ring=True)
+    g += lathe([(0.228, -0.100), (0.225, -0.106), (0.212, -0.100), (0.204, -0.086), (0.208, -0.084)], sides_of_wheel(36), "y", mat="chrome", ring=True)
     g += lathe([(0.034, -0.058), (0.032, -0.078), (0.027, -0.082), (0, -0.083)], 6, "y", mat="chrome")
     return g + sheet_quad("badge car", 0.032, 0.016).turn("x", 90).move(0, -0.0835, 0)
 

@@ -211,9 +211,9 @@ def build_gate(b, name, bright="chrome"):
 def rim():
     """White steel wheel with eight round holes and a small bright cap."""
     face = [(0.186, -0.060), (0.174, -0.058), (0.160, -0.064), (0.124, -0.078), (0.090, -0.068), (0.064, -0.060)]
-    disc = lathe([(0, -0.056), *face[::-1], *[(r, y + 0.010) for r, y in face], (0, -0.046)], 36, "y",
+    disc = lathe([(0, -0.056), *face[::-1], *[(r, y + 0.010) for r, y in face], (0, -0.046)], sides_of_wheel(36), "y",
                  mat="plastic_white")
     hole = prism(oval(0.021, 0.021, 1, 12), 0.10, "y", (0, -0.06, 0.132), 0, "metal_dark")
-    g = rim_well("plastic_white") + carve(disc, join(*[hole.turn("y", 45 * i) for i in range(8)]))
-    g += lathe([(0.034, -0.058), (0.033, -0.076), (0.026, -0.083), (0, -0.086)], 20, "y", mat="chrome")
+    g = rim_well("plastic_white") + pierce(disc, face, join(*[hole.turn("y", 45 * i) for i in range(8)]))
+    g += lathe([(0.034, -0.058), (0.033, -0.076), (0.026, -0.083), (0, -0.086)], sides_of_wheel(20, 40), "y", mat="chrome")
     return g + sheet_quad("badge car", 0.030, 0.015).turn("x", 90).move(0, -0.0865, 0)

@@ -123,11 +123,11 @@ def build_gate():
 def rim():
     """Black wheel with a broad bright ring and a small cap: sober, and easy to polish."""
     face = [(0.186, -0.060), (0.172, -0.060), (0.150, -0.070), (0.120, -0.074), (0.096, -0.064), (0.064, -0.058)]
-    g = rim_well() + lathe([(0, -0.054), *face[::-1], *[(r, y + 0.010) for r, y in face], (0, -0.044)], 32, "y",
+    g = rim_well() + lathe([(0, -0.054), *face[::-1], *[(r, y + 0.010) for r, y in face], (0, -0.044)], sides_of_wheel(32), "y",
                            mat="metal_dark")
     ring = [(0.206, -0.094), (0.204, -0.099), (0.190, -0.094), (0.150, -0.073), (0.150, -0.069)]
-    g += lathe(ring, 28, "y", mat="chrome", ring=True)
-    g += lathe([(0.034, -0.056), (0.033, -0.074), (0.028, -0.080), (0, -0.083)], 20, "y", mat="chrome")
+    g += lathe(ring, sides_of_wheel(28), "y", mat="chrome", ring=True)
+    g += lathe([(0.034, -0.056), (0.033, -0.074), (0.028, -0.080), (0, -0.083)], sides_of_wheel(20, 40), "y", mat="chrome")
     return g + sheet_quad("badge car", 0.032, 0.016).turn("x", 90).move(0, -0.0835, 0)
 
 

@@ -118,8 +118,8 @@ def projector(r, at, way=-1):
 def drop_mirror(m):
     """Mirror like a drop, on a thin arm."""
     rows = [(0, -0.060), (0.022, -0.055), (0.040, -0.038), (0.050, -0.010), (0.052, 0.022), (0.046, 0.024)]
-    g = lathe(rows, 20, "y", mat="gloss_black").scale(x=1.50).move(*m)
-    g += lathe([(0.045, 0.0248), (0, 0.0250)][::-1], 20, "y", mat="mirror").scale(x=1.50).move(*m)
+    g = lathe(rows, 40 if fine() else 20, "y", mat="gloss_black").scale(x=1.50).move(*m)
+    g += lathe([(0.045, 0.0248), (0, 0.0250)][::-1], 40 if fine() else 20, "y", mat="mirror").scale(x=1.50).move(*m)
     arm = [m - (0.020, 0.0, 0.040), m - (0.070, 0.004, 0.052), m - (0.112, 0.010, 0.060)]
     return g + sweep([(-0.026, -0.006), (0.020, -0.006), (0.026, 0.004), (-0.020, 0.007)], arm, "gloss_black")
 
