@@ -19,10 +19,10 @@ import world_plan as town  # noqa: E402
 from land_map import smooth  # noqa: E402
 from land_terrain import write_png  # noqa: E402
 
-PIXELS = 1536
+DENSITY = 0.95  # pixels for a metre
 PALETTE = json.loads(re.sub(r"//.*", "", (Path(__file__).parent.parent / "content/palette.jsonc").read_text()))["Palette"]
 PLACES = {  # picture: (field of the asset, east and north of its middle, metres from there to its edge)
-    "old_harbor": ("mapConfigCity", 450, 380, 540), "the_pan": ("mapConfigRaceTrack", 775, 400, 800), "test_ground": ("mapConfigArena", 24, 300, 330), "yard": ("mapConfigDesert", 700, 500, 730)
+    "old_harbor": ("mapConfigCity", 450, 380, 540), "the_pan": ("mapConfigRaceTrack", 775, 400, 800), "test_ground": ("mapConfigArena", 24, 300, 330), "yard": ("mapConfigDesert", 700, 500, 1150)
 }
 
 
@@ -44,11 +44,12 @@ class Map:
     """A picture of a square piece of the world, its lowest row in the south."""
 
     def __init__(self, e, n, half):
-        self.size = 2 * half / PIXELS
-        k = (np.arange(PIXELS) + 0.5) * self.size - half
+        self.pixels = max(1536, 64 * round(2 * half * DENSITY / 64))
+        self.size = 2 * half / self.pixels
+        k = (np.arange(self.pixels) + 0.5) * self.size - half
         self.e, self.n = np.meshgrid(e + k, n + k)
         self.land = LAND
-        self.a = np.zeros((PIXELS, PIXELS, 3)) + LAND
+        self.a = np.zeros((self.pixels, self.pixels, 3)) + LAND
 
     def fill(self, distance, tone, cover=1.0):
         """Colours all that lies below 0, with soft edges."""
@@ -57,7 +58,7 @@ class Map:
 
     def fade(self, reach=95):
         """Into plain land at the edge, where a wide screen shows more than the picture."""
-        edge = PIXELS * self.size / 2 - np.maximum(np.abs(self.e - self.e.mean()), np.abs(self.n - self.n.mean()))
+        edge = self.pixels * self.size / 2 - np.maximum(np.abs(self.e - self.e.mean()), np.abs(self.n - self.n.mean()))
         k = smooth(edge, 0, reach)[..., None]
         self.a = self.land * (1 - k) + self.a * k
 
@@ -110,7 +111,7 @@ def coarse(m, function, step=8):
     """Something soft, asked for at few points only."""
     e, n = m.e[::step, ::step], m.n[::step, ::step]
     a = function(e, n)
-    y = np.clip((np.arange(PIXELS)) / step, 0, len(a) - 1.001)
+    y = np.clip((np.arange(m.pixels)) / step, 0, len(a) - 1.001)
     i = y.astype(int)
     t = y - i
     a = a[i] * (1 - t[:, None]) + a[i + 1] * t[:, None]
@@ -162,9 +163,9 @@ def the_pan(m, content):
 def yard(m, content):
     ground = land_map.Ground()
     high = coarse(m, lambda e, n: np.where((n > 0) & (e > 0), ground.at(e, n), land_map.wild_ground(e, n)), 4)
-    m.land = MEADOW
     m.a[:] = MEADOW
-    m.heights(np.where(high > 2, high, 0), 5, HILL)
+    m.land = MEADOW * 0.6 + HILL * 0.4  # all round are hills
+    m.heights(np.where(high > 2, high, 0), 5, HILL, most=0.4)
     m.fill(np.where(high < -0.4, high * 4 + 1.6, 9), SHORE)
     m.fill(np.where(high < -5.4, (high + 5.4) * 4, 9), SAND)
     e0, e1, n, _ = land_map.RAIL

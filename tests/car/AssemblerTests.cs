@@ -186,6 +186,26 @@ public class AssemblerTests
     }
 
     [Fact]
+    public void WhoKnowsHisWayIsLedToWhatLiesNearHimAndNotAnewAtEachStep()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        BuildSequence order = car.Rules.Sequence;
+        Vector3 left = new(-6, 0, 0), right = new(6, 0, 0);
+        foreach (string place in car.Rules.Container.partsConfig.sequence) car.Part(place).Transform.Position = new Vector3(0, 0, 20);
+        (car.Part("hood").Transform.Position, car.Part("trunk").Transform.Position) = (left, right);
+
+        Assert.Equal("hood", NextAt(left, hasStopped: false));
+        Assert.Equal("hood", NextAt(right, hasStopped: false));
+        Assert.Equal("trunk", NextAt(right, hasStopped: true));
+
+        string? NextAt(Vector3 place, bool hasStopped)
+        {
+            order.BuilderIsAt(place, hasStopped, isNewcomer: false);
+            return order.FindNextPartInSequenceToAssemble()?.PlaceID;
+        }
+    }
+
+    [Fact]
     public void TheWholeCarFliesTogether()
     {
         using var car = new CarInPieces(ECarID.Pip);

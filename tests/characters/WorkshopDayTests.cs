@@ -183,7 +183,7 @@ public sealed class WorkshopDayTests : IDisposable
         take "coolant tank"
         fit it
         tighten "coolant tank"
-        expect marker "Get the canister: Antifreeze"
+        expect marker "Get the canister: Coolant"
         take "canister antifreeze"
         look at "coolant tank"
         press main
@@ -192,8 +192,6 @@ public sealed class WorkshopDayTests : IDisposable
         pour to the end
         wait 1
         drop it
-        wait 1
-        expect marker "Pick up the right headlight"
         take "suppressor"
         expect marker "Raise the lift at its column"
         """, static () => Assert.Equal(new Need("step_raise_lift"), GameWorld.Self.player!.Building.NeededToFit()), """
@@ -218,8 +216,15 @@ public sealed class WorkshopDayTests : IDisposable
         take "bumper back"
         fit it
         tighten "bumper back"
-        expect marker "Pick up the right tail light"
-        """, static () => Assert.Equal("lights back r", GameWorld.Self.mainCarView!.Assembler!.Container.nextPartToAssemble!.PlaceID));
+        wait 1
+        """, static () =>
+    {
+        CarAssembler car = GameWorld.Self.mainCarView!.Assembler!;
+        float[] ways = [.. car.Container.partsConfig.sequence.Where(place => !car.IsInstalledPlaceId(place)).Select(place => WayTo(car.GetCurrentPart(place)!)).Order()];
+        Assert.InRange(WayTo(car.Container.nextPartToAssemble!), ways[0], ways[ways.Length / 3]);
+
+        static float WayTo(MainCarPart part) => Vector3.Distance(GameWorld.Self.player!.Transform.Position, part.Transform.Position);
+    });
 
     [Fact]
     public void TheSecondHeadlightIsTightAfterOnePress() => Play("""
@@ -249,7 +254,7 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.Equal(new Need("must install", "coolant tank"), player.state.mainNeed);
         game.Do("""
             drop it
-            expect marker "Pick up the antifreeze tank"
+            expect marker "Pick up the coolant tank"
             given 6 parts on the car
             expect marker "Pick up the dashboard"
             """);
@@ -373,7 +378,7 @@ public sealed class WorkshopDayTests : IDisposable
             expect command sitIntoCar
             wait 0.5
             key back
-            click "Back to the garage"
+            click "Back to the menu"
             expect text "Quit"
             expect arrived
             click "Cars"
@@ -476,7 +481,7 @@ public sealed class WorkshopDayTests : IDisposable
             given 2 parts on the car
             wait 0.5
             key back
-            click "Back to the garage"
+            click "Back to the menu"
             expect text "Half a car is a whole question. She is still on the floor."
             wait 0.5
             key back

@@ -40,6 +40,9 @@ public sealed class AssemblingUI : Component, ILateFrame
     HintsManager? hints;
     bool isCustomersCar;
 
+    /// <summary>Somebody is about to say hello, and all there is to read comes after him.</summary>
+    [NotAuthored] public bool AwaitsHello { get; set; }
+
     /// <summary>After the player has looked and chosen.</summary>
     public override int FrameOrder => 1050;
 
@@ -74,11 +77,11 @@ public sealed class AssemblingUI : Component, ILateFrame
     {
         if (world.player == null) return;
         PlayerState state = world.player.state;
-        middle.Active = !WorldState.IsDialogue && (!state.flags.IsInCar || state.flags.CarFPSMode && world.player.car is { State.engineRunning: false });
-        marks.Active = borders.Active = !WorldState.IsDialogue && !state.flags.IsInCar && !WorldState.HasSomethingToSee;
+        middle.Active = !WorldState.IsDialogue && !AwaitsHello && (!state.flags.IsInCar || state.flags.CarFPSMode && world.player.car is { State.engineRunning: false });
+        marks.Active = borders.Active = !WorldState.IsDialogue && !AwaitsHello && !state.flags.IsInCar && !WorldState.HasSomethingToSee;
         // A finger finds the settings only there.
         bool isAtPage = world.attention?.IsFree(Holds.Mouse) == false;
-        corner.Active = !WorldState.IsDialogue && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
+        corner.Active = !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive;
@@ -87,7 +90,8 @@ public sealed class AssemblingUI : Component, ILateFrame
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };
         commands.Object.Active = !isBusy && !isAtPage;
         tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy && !isAtPage;
-        tip.UpdateLookAt(state, world.player.Eyes.FindAcrossRoom());
+        // First the buttons: the name makes room for them.
         commands.UpdateCommands(state, world.assemblingScene?.help?.CommandAskedOf(state.entLookAt) ?? ECommand.None);
+        tip.UpdateLookAt(state, world.player.Eyes.FindAcrossRoom());
     }
 }

@@ -2,7 +2,8 @@ namespace Kestrum;
 
 /// <summary>
 /// A bolt as one sees it from right above, with the wrench in hand: six slanted edges that each catch another light, on a dark
-/// collar, with a mark that turns along. The bolts of the models are made to be seen from beside the car.
+/// collar, with a mark that turns along. From the side one sees by its shank that it sticks in its hole. The bolts of the models
+/// are made to be seen from beside the car.
 /// </summary>
 static class BoltHead
 {
@@ -11,6 +12,9 @@ static class BoltHead
     /// <summary>All of the bolt's size, which is in meters.</summary>
     const float Radius = 0.74f, Top = 0.56f, Height = 0.64f, Slant = 0.13f, Collar = 1, CollarHeight = 0.12f;
     const float MarkLength = 0.34f, MarkWidth = 0.09f, AboveTop = 0.004f;
+
+    /// <summary>In meters: a loose bolt sticks out by a little less.</summary>
+    const float ShankLength = 0.029f, ShankRadius = 0.42f;
 
     static readonly Dictionary<float, Mesh> made = [];
 
@@ -24,6 +28,7 @@ static class BoltHead
         Disc(head, Corners, Top, Height);
         Ring(dark, CollarCorners, Collar, 0, Collar, CollarHeight);
         Disc(dark, CollarCorners, Collar, CollarHeight);
+        Ring(dark, CollarCorners / 2, ShankRadius, -ShankLength / size, ShankRadius, 0);
         Face(dark, new(-MarkWidth, Height + AboveTop, -MarkLength), new(-MarkWidth, Height + AboveTop, MarkLength), new(MarkWidth, Height + AboveTop, MarkLength), new(MarkWidth, Height + AboveTop, -MarkLength));
         return made[size] = new Mesh([.. vertices], [.. head, .. dark], [new MeshPart(0, 0, head.Count), new MeshPart(1, head.Count, dark.Count)], [new MeshSlot("head", new Material()), new MeshSlot("collar", new Material())]);
 

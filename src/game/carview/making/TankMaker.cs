@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Kestrum;
 
 /// <summary>Tanks with their caps, plugs and visible contents.</summary>
@@ -8,7 +10,10 @@ static class TankMaker
         ["fuel"] = ECarLiquidType.Fuel, ["oil"] = ECarLiquidType.Oil, ["antifreeze"] = ECarLiquidType.AntiFreeze, ["washing fluid"] = ECarLiquidType.WashingFluid,
     };
 
+    static readonly ConditionalWeakTable<Mesh, Mesh> round = [];
+
     const float FunnelLean = 40, Neck = 0.02f;
+    const int SidesOfBottle = 32;
 
     /// <summary>How deep the spout of a nozzle goes into the neck, and where its end is, ahead of the grip and above.</summary>
     const float SpoutInNeck = 0.08f, SpoutAhead = 0.245f, SpoutAbove = 0.03f;
@@ -44,7 +49,7 @@ static class TankMaker
             reach = types[liquid] == ECarLiquidType.Fuel ? null : note.Object.Add(new SphereCollider { Radius = 0.1f, IsTrigger = true, Enabled = false }),
             canisterPoint = note.Object.AddChild("canister point").Transform,
             outline = part?.Object.GetOrAdd<HighlightEffect>(),
-            visibleFluid = MakeFluid(car.Find(liquid), note.Transform.Position.Y),
+            visibleFluid = MakeFluid(car.Find(liquid), note.Transform.Position.Y, isRound: types[liquid] == ECarLiquidType.AntiFreeze),
             cap = MakeCap(car.OfKind("cap").FirstOrDefault(cap => cap.Text("liquid") == liquid)),
             drainCap = MakePlug(car.OfKind("drain").FirstOrDefault(plug => plug.Text("liquid") == liquid)),
         });
@@ -77,12 +82,32 @@ static class TankMaker
     }
 
     /// <summary>Full, it stands just below the neck.</summary>
-    static LiquidVolume? MakeFluid(SceneObject? fluid, float opening)
+    static LiquidVolume? MakeFluid(SceneObject? fluid, float opening, bool isRound)
     {
-        if (fluid?.Get<MeshView>()?.Mesh is not { } drawn) return null;
+        if (fluid?.Get<MeshView>() is not { Mesh: { } drawn } view) return null;
         var made = fluid.GetOrAdd<LiquidVolume>();
         made.fullScale = (opening - Neck - fluid.Transform.Position.Y) / drawn.Bounds.Max.Y;
+        if (isRound) view.Mesh = round.GetValue(drawn, RoundOff);
         return made;
+    }
+
+    /// <summary>The models have a box in each tank, and this one is a bottle. Its walls go through the corners of the box.</summary>
+    static Mesh RoundOff(Mesh box)
+    {
+        Vector3 low = box.Bounds.Min, middle = box.Bounds.Center, size = box.Bounds.Size;
+        float radius = MathF.Min(size.X, size.Z) / MathF.Sqrt(2);
+        var corners = new List<MeshVertex> { new(middle with { Y = low.Y + size.Y }, Vector3.UnitY) };
+        var triangles = new List<int>();
+        for (int i = 0; i <= SidesOfBottle; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / SidesOfBottle);
+            var outward = new Vector3(cos, 0, sin);
+            Vector3 foot = (middle + radius * outward) with { Y = low.Y }, rim = foot + size.Y * Vector3.UnitY;
+            int at = corners.Count;
+            corners.AddRange([new(rim, Vector3.UnitY), new(rim, outward), new(foot, outward)]);
+            if (i < SidesOfBottle) triangles.AddRange([0, at + 3, at, at + 1, at + 4, at + 2, at + 2, at + 4, at + 5]);
+        }
+        return new Mesh([.. corners], [.. triangles], [new MeshPart(0, 0, triangles.Count)], box.Slots);
     }
 
     static CanisterCap? MakeCap(Extras? note) => note?.Object.Add(new CanisterCap

@@ -46,14 +46,15 @@ public sealed class LookAtTip : Component
 
     void MakeRoom(PlayerState state, bool isNamed)
     {
+        if (whole.Canvas is not { } canvas) return; // nobody has seen it yet
         Vector2 top = usual ??= whole.Position;
         float wanted = state.entHeldMain is PaintInstrument ? Lowest
-            : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? Math.Clamp(whole.Canvas!.Rect.Area.Size.Y + top.Y + BelowThing - BottomOf(thing.Bounds) / whole.Canvas.Scale, 0, Lowest) : 0;
-        // What is said below it meanwhile must not cover the keys.
-        float usualTop = whole.Canvas!.Rect.Area.Size.Y + top.Y, words = (PlayerMessages.Self?.Top ?? 0) / whole.Canvas.Scale;
-        if (words > 0 && words < usualTop) wanted = MathF.Min(wanted, usualTop - whole.Area.Size.Y - AboveWords - words);
+            : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? Math.Clamp(canvas.Rect.Area.Size.Y + top.Y + BelowThing - BottomOf(thing.Bounds) / canvas.Scale, 0, Lowest) : 0;
         // Where nothing stood yet, nothing has to glide.
         lower = plate.Active ? float.Lerp(lower, wanted, MathF.Min(Stage.Clock.RealFrameSeconds / SecondsToFollow, 1)) : wanted;
+        // What is said below it meanwhile must not cover the keys, not even while they glide.
+        float usualTop = canvas.Rect.Area.Size.Y + top.Y, words = (PlayerMessages.Self?.Top ?? 0) / canvas.Scale;
+        if (words > 0 && words < usualTop) lower = MathF.Min(lower, usualTop - whole.Area.Size.Y - AboveWords - words);
         Vector2 place = top with { Y = MathF.Round(top.Y - lower) };
         if (whole.Position != place) whole.Position = place;
     }

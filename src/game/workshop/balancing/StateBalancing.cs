@@ -7,14 +7,14 @@ namespace Kestrum;
 /// </summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
-    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, ByHeart = 0.5f, WithinReach = 15;
+    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, ByHeart = 0.9f, WithinReach = 15, SecondsToRead = 4;
 
     Routine? running;
     PlayingSound? _sound;
     (Vector3 Place, Quaternion Turn)? fetched;
     MainCarPart? brought;
     int done;
-    bool isActive;
+    bool isActive, isByHeart;
 
     BalancingUIComponents Screen => machine.balancingUI;
     WheelBalancerSlot Shaft => machine.wheelBalancerSlot;
@@ -22,7 +22,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     public override Task Enter(CancellationToken token)
     {
         if (isActive) return Task.CompletedTask;
-        (isActive, done) = (true, 0);
+        (isActive, isByHeart, done) = (true, false, 0);
         world.attention?.Take(this, Holds.Everything);
         PlayerMessages.Self?.SetTopPosition(); // below is the bar
         _sound = world.sounds?.Play(machine.wheelBalancer, loop: true);
@@ -93,6 +93,8 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
             yield return Wait.For(Begin(after: 0));
             yield break;
         }
+        if (!isByHeart) PlayerMessages.Say("balance_by_heart", SecondsToRead);
+        isByHeart = true;
         machine.CloseWheelCover();
         ShowName();
         yield return Wait.Seconds(ByHeart);

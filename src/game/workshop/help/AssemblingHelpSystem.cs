@@ -9,10 +9,15 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 {
     const float FocusReach = 3, Earshot = 60, Overhead = 1.7f;
 
+    /// <summary>Whoever stands so long, in seconds, has not come for what is farther on. Squared, in meters a second: below this he stands.</summary>
+    const float HasStopped = 1, Stands = 0.04f;
+
     GameWorld world = null!;
     PlayerController player = null!;
     MainCarPart? hinted;
     Transform? lineTarget;
+    Vector3 stoodAt;
+    float standsFor;
     BackDoor? backDoor;
 
     public LineHelper line = null!;
@@ -53,6 +58,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
             Rest();
             return;
         }
+        LookAround(assembler, seconds);
         assembler.Sequence.FindNextPartInSequenceToAssemble();
         if (holdsFun || PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
         // While it is charged nobody can drive it, and nobody is sent away.
@@ -60,6 +66,16 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(IsOutOfMind ? null : lineTarget);
         HelpToAim();
+    }
+
+    /// <summary>Once each time that he stops: what he reads there stays.</summary>
+    void LookAround(CarAssembler assembler, float seconds)
+    {
+        Vector3 place = player.Transform.Position;
+        float before = standsFor;
+        standsFor = (place - stoodAt).XZDistance2() > Stands * seconds * seconds || player.state.HoldsSomething() ? 0 : standsFor + seconds;
+        stoodAt = place;
+        assembler.Sequence.BuilderIsAt(place, before < HasStopped && standsFor >= HasStopped, isNewcomer: !world.Data.gpd.tutorialData.firstCarPartInstalled);
     }
 
     bool IsFar(Vector3 place) => (player.Transform.Position - place).XZDistance2() > Earshot * Earshot;

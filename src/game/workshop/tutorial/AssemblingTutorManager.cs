@@ -46,8 +46,11 @@ public sealed class AssemblingTutorManager : Component
         if (!Heard.Contains(config.dialogue_hello.Path)) WaitAtCar();
         // While the loading screen covers it, since forty numbers take their time.
         if (Progress < 1) ui.sequence.Init(assembler.Container, world.player!.state);
+        ui.AwaitsHello = IsNew && !Heard.Contains(config.dialogue_hello.Path);
         StartRoutine(Working());
     }
+
+    bool IsNew => Progress < 1 && !Passed.firstCarPartInstalled;
 
     /// <summary>A later car that was never whole yet wakes up in front of everybody, too, whoever fitted its last part.</summary>
     public void AwaitEnd(CarAssembler assembler, AssemblingUI ui)
@@ -88,10 +91,10 @@ public sealed class AssemblingTutorManager : Component
     {
         while (LoadingPanel.Instance?.IsCovering == true) yield return Wait.Frame;
         float before = Progress;
-        bool isNew = Progress < 1 && !Passed.firstCarPartInstalled;
+        bool isNew = IsNew;
         // The first thing that a new tenant sees is a face, and only then all there is to read.
         yield return Wait.For(isNew ? Talk(config.dialogue_hello, benno, benno, benno, benno, null) : InAMoment());
-        Help.StaysHere = false;
+        Help.StaysHere = ui.AwaitsHello = false;
         ui.firstSteps.Active = isNew && !Stage.Input.HasTouchScreen;
         ShowNumbers();
         StartRoutine(HandManaging());

@@ -1,16 +1,21 @@
 namespace Kestrum;
 
-/// <summary>For whoever has finished his first car: how to get it out of the door. Once it has moved, he knows.</summary>
+/// <summary>For whoever has finished his first car: how to get it out of the door. Whoever drives for the first time, finished or not, sees the keys until he has used them.</summary>
 public sealed class FirstDrive : Component, IEveryFrame
 {
-    const string Known = "first_drive", KnownUnfinished = "unfinished_drive";
+    const string Known = "first_drive", KnownUnfinished = "unfinished_drive", KnownKeys = "driving_keys";
     const float Moves = 15; // km/h
     const float SecondsToReadIt = 4;
+
+    /// <summary>Of the way that a key or a stick goes: less is done by the car itself.</summary>
+    const float Pressed = 0.3f;
+
+    bool hasSteered, hasBraked, hasMoved;
 
     [Handed] readonly GameWorld world = null!;
 
     /// <summary>Beside the car, and at the wheel.</summary>
-    [Authored] SceneObject invitation = null!, keys = null!;
+    [Authored] SceneObject invitation = null!, keys = null!, fingers = null!;
 
     /// <summary>For whoever came through the front door: a car that was never driven is what comes next.</summary>
     public static bool IsToCome(GameWorld world) => world.Data.gpd.firstLaunchHappened && !HeardBy(world).Contains(Known);
@@ -25,10 +30,23 @@ public sealed class FirstDrive : Component, IEveryFrame
         bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
         // Whoever carries something or went out is about something else, and reads there what comes next. What the guide still wants done goes first.
         invitation.Active = isReady && world.assemblingScene?.help?.AsksToDrive == true && player.IsInWorkshop && !player.state.HoldsSomething();
-        keys.Active = isReady && player.state.flags.IsInCar && !Stage.Input.HasTouchScreen;
-        if (!isReady || !player.state.flags.IsInCar || MathF.Abs(car.State.speed) < Moves) return;
-        HeardBy(world).Add(Known);
-        Forget();
+        bool drives = player.state.flags.IsInCar && car.State.engineRunning && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
+        bool knowsKeys = HeardBy(world).Contains(KnownKeys);
+        if (drives && !knowsKeys) NoticeKeys(car);
+        keys.Active = drives && !knowsKeys && Stage.Input.Device != InputDevice.Touch;
+        fingers.Active = drives && !knowsKeys && Stage.Input.Device == InputDevice.Touch;
+        if (isReady && player.state.flags.IsInCar && MathF.Abs(car.State.speed) >= Moves && IsToCome(world)) HeardBy(world).Add(Known);
+        if (knowsKeys && !IsToCome(world)) Forget();
+    }
+
+    void NoticeKeys(CarView car)
+    {
+        if (car.Quorv.Inputs is not { } input) return;
+        bool moves = MathF.Abs(car.State.speed) >= Moves;
+        hasMoved |= moves;
+        hasSteered |= moves && MathF.Abs(input.steerInput) > Pressed;
+        hasBraked |= moves && input.brakeInput > Pressed;
+        if (hasMoved && hasSteered && hasBraked) HeardBy(world).Add(KnownKeys);
     }
 
     /// <summary>Whoever cannot wait is not scolded for it.</summary>

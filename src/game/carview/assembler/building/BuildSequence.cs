@@ -4,11 +4,21 @@ namespace Kestrum;
 public sealed class BuildSequence(CarAssembler assembler)
 {
     /// <summary>In meters: going round the car, and how much farther he walks for a part than for the one after it in the order.</summary>
-    const float RoundCar = 3, ForOrder = 0.2f;
+    const float RoundCar = 3, ForOrder = 0.05f;
+
+    /// <summary>What counts most is the way to the part. Then it goes to its place, best where he has just been at work.</summary>
+    const float ForFitting = 0.25f, ForGoingOn = 0.15f;
+
+    /// <summary>In meters: nobody hears another name for less.</summary>
+    const float WorthAnotherWord = 2;
 
     static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
 
     MainCarPart? busyAt, near;
+    Vector3 builder;
+
+    /// <summary>Until somebody builds here who has fitted a part before.</summary>
+    bool isByOrder = true;
     readonly List<string> wayToMissing = [];
     string? missing;
 
@@ -34,7 +44,7 @@ public sealed class BuildSequence(CarAssembler assembler)
         bool canInstallMusic = assembler.Rules.CheckProgressRequirementForMusicPart() && assembler.CarView is { State: { engineCanBeAttached: true, engineAttached: true } };
         int index = FindNext(0, canInstallMusic, assembler.Container.PlayerHeldHeldPart);
         MainCarPart? first = index < 0 ? null : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[index]), next = first;
-        if (busyAt.IsAlive() && first != null) next = near = near.IsAlive() && PartFor(near.PlaceID, false, assembler.Container.PlayerHeldHeldPart) == near ? near : FindNear(busyAt) ?? first;
+        if (!isByOrder && first != null) next = near = near.IsAlive() && PartFor(near.PlaceID, false, assembler.Container.PlayerHeldHeldPart) == near ? near : FindNear() ?? first;
 
         next = FindMissing() ?? next;
 
@@ -47,11 +57,19 @@ public sealed class BuildSequence(CarAssembler assembler)
         return next;
     }
 
-    /// <summary>Whoever fits another part than the next one is busy there, and not sent away: from now on what is near comes first.</summary>
+    /// <summary>Whoever has begun is not sent away: from now on what lies near him comes first.</summary>
     public void GoOnFrom(MainCarPart fitted)
     {
         if (fitted != assembler.Container.nextPartToAssemble) missing = null;
-        if (busyAt != null || fitted != assembler.Container.nextPartToAssemble) (busyAt, near) = (fitted, null);
+        (busyAt, near, isByOrder) = (fitted, null, false);
+    }
+
+    /// <summary>Where the player is. While he walks he is led to one and the same part; where he stops, another may lie at his feet.</summary>
+    public void BuilderIsAt(Vector3 place, bool hasStopped, bool isNewcomer)
+    {
+        (builder, isByOrder) = (place, isByOrder && isNewcomer);
+        if (!hasStopped || !near.IsAlive() || near.Flags.IsInstalled || near.Flags.IsHeld) return;
+        if (FindNear() is { } other && WayFor(other) + WorthAnotherWord < WayFor(near)) near = other;
     }
 
     /// <summary>He was told that it is missing, and looks for it now.</summary>
@@ -104,20 +122,25 @@ public sealed class BuildSequence(CarAssembler assembler)
         return !part.Flags.IsHeld || part == inPlayersHands ? part : null;
     }
 
-    /// <summary>From the car to the part and back; what is far down the order may wait a little.</summary>
-    MainCarPart? FindNear(MainCarPart fitted)
+    /// <summary>What is far down the order may wait a little.</summary>
+    MainCarPart? FindNear()
     {
         (MainCarPart? nearest, float least, float order) = (null, float.MaxValue, 0);
         foreach (string place in assembler.Container.partsConfig.sequence)
         {
             if (PartFor(place, canInstallMusic: false, null) is not { } part) continue;
             if (part.Flags.IsInstalled) return part;
-            Vector3 goal = part.heldPart.GetWorldInstalledAimPosition(), lies = part.Transform.Position;
-            float way = Walk(fitted.heldPart.GetWorldInstalledAimPosition(), lies) + Walk(lies, goal) + order;
+            float way = WayFor(part) + order;
             if (way < least) (nearest, least) = (part, way);
             order += ForOrder;
         }
         return nearest;
+    }
+
+    float WayFor(MainCarPart part)
+    {
+        Vector3 lies = part.Transform.Position, goal = part.heldPart.GetWorldInstalledAimPosition();
+        return Walk(builder, lies) + Walk(lies, goal) * ForFitting + (busyAt.IsAlive() ? Walk(busyAt.heldPart.GetWorldInstalledAimPosition(), goal) * ForGoingOn : 0);
     }
 
     float Walk(Vector3 from, Vector3 to)

@@ -29,8 +29,13 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     const float AnswerSeconds = 4;
 
+    /// <summary>What is no job of his is told once, and then only when he asks: on the map and the road he finds it anyway.</summary>
+    const float TellingSeconds = 10;
+
     int shownVersion = -1, shownLanguage = -1;
     double askedAt = double.NegativeInfinity;
+    string? told;
+    float toldFor;
 
     [Handed] readonly GameWorld world = null!;
     QuestNode? Tracked => world.questSystem?.trackedQuest;
@@ -73,6 +78,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         // Panels open over its corner, and one can see through them.
         shortDescriptionBlock.Active = !fullDescriptionBlock.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
         answer.Active = shortDescriptionBlock.Active && !isToldAnyway;
+        if (shortDescriptionBlock.Active) toldFor += seconds;
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
         completedWidget.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
@@ -102,7 +108,13 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     /// <summary>Who builds a car is not called away from it.</summary>
     bool IsWorthSaying(QuestSystem quests) =>
-        quests.trackedQuest != null || quests.CarNeeds != ECarLiquidType.None || quests.IsCarWaitedFor || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false });
+        quests.trackedQuest != null || quests.CarNeeds != ECarLiquidType.None || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : (quests.IsCarWaitedFor || quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false }) && IsNews());
+
+    bool IsNews()
+    {
+        if (told != textTitle.Text) (told, toldFor) = (textTitle.Text, 0);
+        return toldFor < TellingSeconds;
+    }
 
     void Refresh(QuestSystem quests)
     {
