@@ -7,14 +7,14 @@ namespace Kestrum;
 /// </summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
-    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, ByHeart = 0.9f, WithinReach = 15, SecondsToRead = 4;
+    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, ByHeart = 0.9f, WithinReach = 15;
 
     Routine? running;
     PlayingSound? _sound;
     (Vector3 Place, Quaternion Turn)? fetched;
     MainCarPart? brought;
     int done;
-    bool isActive, isByHeart;
+    bool isActive;
 
     BalancingUIComponents Screen => machine.balancingUI;
     WheelBalancerSlot Shaft => machine.wheelBalancerSlot;
@@ -22,12 +22,13 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     public override Task Enter(CancellationToken token)
     {
         if (isActive) return Task.CompletedTask;
-        (isActive, isByHeart, done) = (true, false, 0);
+        (isActive, done) = (true, 0);
         world.attention?.Take(this, Holds.Everything);
         PlayerMessages.Self?.SetTopPosition(); // below is the bar
         _sound = world.sounds?.Play(machine.wheelBalancer, loop: true);
         machine.SwitchCam(true);
         Screen.container.Active = true;
+        Screen.AskForPress(true);
         Screen.minigame.WinCallback = () => running = machine.StartRoutine(Enjoy());
         Screen.exitBtn.OverrideMainCallback(Leave);
         Screen.tryBtn.OverrideMainCallback(Screen.minigame.OnTryBtnPressed);
@@ -93,8 +94,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
             yield return Wait.For(Begin(after: 0));
             yield break;
         }
-        if (!isByHeart) PlayerMessages.Say("balance_by_heart", SecondsToRead);
-        isByHeart = true;
+        Screen.AskForPress(false);
         machine.CloseWheelCover();
         ShowName();
         yield return Wait.Seconds(ByHeart);

@@ -46,7 +46,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
         if (_container == null) return;
         numbered = _container.nextPartToAssemble;
         int next = numbered is { Flags.IsInstalled: false } && _cells.ContainsKey(numbered.PlaceID) ? 1 : 0;
-        foreach (string place in _container.partsConfig.sequence)
+        foreach (string place in _container.view?.Assembler?.Sequence.FromHere() ?? _container.partsConfig.sequence)
         {
             if (!_cells.TryGetValue(place, out PartsSequenceCell? cell)) continue;
             cell.active = _container.partsData.states.GetValueOrDefault(place) is not { installed: true } && (cell.target == numbered || next < AtOnce);

@@ -72,6 +72,11 @@ public sealed class BuildSequence(CarAssembler assembler)
         if (FindNear() is { } other && WayFor(other) + WorthAnotherWord < WayFor(near)) near = other;
     }
 
+    /// <summary>All places, as one would fill them from here.</summary>
+    public IEnumerable<string> FromHere() =>
+        isByOrder ? assembler.Container.partsConfig.sequence
+        : assembler.Container.partsConfig.sequence.OrderBy(place => PartFor(place, canInstallMusic: false, null) is { Flags.IsInstalled: false } part ? WayFor(part) : float.MaxValue);
+
     /// <summary>He was told that it is missing, and looks for it now.</summary>
     public void GoFor(string placeId)
     {
