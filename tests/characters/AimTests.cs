@@ -726,6 +726,115 @@ public sealed class AimTests : IDisposable
         Assert.Equal(shown, player.state.entHeldMain);
     }
 
+    /// <summary>A finger is slower than an eye, and moves the hand that it belongs to.</summary>
+    [Theory]
+    [InlineData(0.6f, 3, "battery")]   // slipped off it
+    [InlineData(0.6f, 30, "mirror l")] // rests there
+    [InlineData(5, 3, "mirror l")]     // has turned to it
+    public void WhoeverPressesTakesWhatHeHasRead(float degreesPast, int frames, string taken)
+    {
+        using var game = new PlayedGame(folder);
+        PlayerController player = StandBeforeTheEdgeOfTwo(game, "battery", "mirror l");
+        Turn(player, 0.5f + degreesPast);
+        while ((player.state.entLookAt as MainCarPart)?.PlaceID != "mirror l") Stage.Current.RunFrames(1, 1 / 60f);
+        Stage.Current.RunFrames(frames, 1 / 60f);
+        player.OnMainCommandInput();
+        game.Do("wait 0.3");
+        Assert.Equal(taken, player.state.HeldPart?.PlaceID);
+    }
+
+    [Fact]
+    public void AtTheEdgeBetweenTwoThingsATremblingHandDoesNotChangeTheName()
+    {
+        using var game = new PlayedGame(folder);
+        PlayerController player = StandBeforeTheEdgeOfTwo(game, "battery", "mirror l");
+        Turn(player, 0.4f);
+        (Entity? named, int changes) = (null, 0);
+        for (int frame = 0; frame < 180; frame++)
+        {
+            Turn(player, frame % 12 < 6 ? 0.05f : -0.05f);
+            Stage.Current.RunFrames(1, 1 / 60f);
+            if (player.state.entLookAt == named) continue;
+            (named, changes) = (player.state.entLookAt, changes + 1);
+        }
+        Assert.InRange(changes, 1, 2);
+    }
+
+    /// <summary>Half a degree before it, with the first one named.</summary>
+    static PlayerController StandBeforeTheEdgeOfTwo(PlayedGame game, string left, string right)
+    {
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        Vector3 place = car.Transform.PointToWorld(new Vector3(0, 0.3f, 4.6f));
+        foreach ((string part, float side) in new[] { (left, -0.14f), (right, 0.14f) }) car.Assembler!.GetCurrentPart(part)!.WarpTo(place + side * Vector3.UnitX, Quaternion.Identity);
+        player.SetPoint((place - 1.2f * Vector3.UnitZ) with { Y = car.Transform.Position.Y }, Quaternion.Identity);
+        player.Head.LookAhead(48);
+        Turn(player, -15);
+        game.Do("wait 1");
+        while ((player.state.entLookAt as MainCarPart)?.PlaceID != left) Step(0.5f);
+        while ((player.state.entLookAt as MainCarPart)?.PlaceID != right) Step(0.1f);
+        Step(-0.5f);
+        Stage.Current.RunFrames(30, 1 / 60f);
+        Assert.Equal(left, (player.state.entLookAt as MainCarPart)?.PlaceID);
+        return player;
+
+        void Step(float degrees)
+        {
+            Turn(player, degrees);
+            Stage.Current.RunFrames(20, 1 / 60f);
+        }
+    }
+
+    static void Turn(PlayerController player, float degrees) => player.Head.OnRotateInput(new Vector2(degrees / player.Head.DegreesPerPixel, 0));
+
+    [Fact]
+    public void WhoeverIsSentForAToolGetsItBesideThingsThatHaveNothingForHim()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        (PlayerEyes eyes, PaintCan tins) = (GameWorld.Self.player!.Eyes, Stage.Current.Scenes.FindFirst<PaintCan>()!);
+        Entity washer = Stage.Current.Scenes.FindFirst<PaintCleaner>()!;
+        Transform room = tins.Object.Parent!.Transform;
+        Vector3 from = room.PointToWorld(new Vector3(5.1f, 1.65f, 3.6f)), way = Vector3.Normalize(washer.Transform.Position - from) + 0.2f * room.Right;
+        Assert.Equal(tins, eyes.WhatIsMeantAt(from, way)?.Entity);
+        LedTo(washer, () => Assert.Equal(washer, eyes.WhatIsMeantAt(from, way)?.Entity));
+    }
+
+    [Fact]
+    public void WhoeverComesForWhatLiesInTheTrunkDoesNotShutItOverThat()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finished car Parson"
+            wait 1
+            """);
+        (PlayerEyes eyes, CarView car) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!);
+        Entity crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
+        car.trunk!.Put(crate.Object.Get<PlaceableProp>()!, car.trunk.Transform.Position);
+        car.Doors.TrunkDoor!.SetOpenAngle(open: true);
+        game.Do("wait 1");
+        Vector3 middle = crate.Object.Get<Collider>()!.Bounds.Center, from = (middle - 1.1f * car.Transform.Forward) with { Y = car.Transform.Position.Y + 1.65f };
+        Assert.Equal(0, LooksPastTheCrate());
+        LedTo(car.trunk, () => Assert.InRange(LooksPastTheCrate(), 5, 100));
+
+        int LooksPastTheCrate() => Enumerable.Range(0, 200).Select(look => middle + (look % 20 - 10) * 0.05f * car.Transform.Right + look / 20 * 0.05f * Vector3.UnitY - from)
+            .Count(way => eyes.WhatIsAt(from, way)?.Entity == car.Doors.TrunkDoor && eyes.WhatIsMeantAt(from, way)?.Entity == crate);
+    }
+
+    /// <summary>As by a job, while nobody runs the game on.</summary>
+    static void LedTo(Entity thing, Action look)
+    {
+        (GameWorld.Self.assemblingScene!.isLedElsewhere, GameWorld.Self.errands) = (true, new Errand(thing.Transform));
+        look();
+        GameWorld.Self.errands = null;
+    }
+
+    sealed class Errand(Transform next) : IErrands
+    {
+        public bool IsWaitingFor(string thing, string person) => false;
+        public Transform? Next => next;
+    }
+
     /// <summary>From as far as one sees that somebody waits, and at his arm as well as at his chest.</summary>
     [Fact]
     public void WhoeverPointsAtSomebodyMeansHim()

@@ -887,6 +887,7 @@ public sealed class WorkshopDayTests : IDisposable
     sealed class Wants(string what) : IErrands
     {
         public bool IsWaitingFor(string thing, string person) => thing == what;
+        public Transform? Next => null;
     }
 
     [Fact]

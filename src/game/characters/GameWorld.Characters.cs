@@ -20,6 +20,9 @@ public interface IErrands
 {
     /// <summary>Only now: what somebody wants later, and elsewhere, stays with the player.</summary>
     bool IsWaitingFor(string thing, string person);
+
+    /// <summary>What he is led to, if it is a thing, or the trunk that it lies in.</summary>
+    Transform? Next { get; }
 }
 
 /// <summary>Icons and colors that several screens choose from.</summary>

@@ -32,7 +32,7 @@ public sealed class LookAtTip : Component
         if (isCanShowTips)
         {
             if (state.entLookAt.IsAlive()) name = state.entLookAt.ShownName;
-            ToggleCenterDot(name != "" && !state.isTooFar);
+            ToggleCenterDot(name != "" && state.IsOffered);
             if (name == "" && afar != null) name = afar.ShownName;
             // Beside "Put down" it would be read as what is meant.
             if (state is { mainCommand: ECommand.None, otherCommand: ECommand.Drop }) name = "";

@@ -12,7 +12,7 @@ sealed class Intent(PlayerController player)
     // Half as wide as a thumb on an outstretched arm, and more.
     const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f, AsWideAsHisView = 0.6f;
 
-    const float Unmarked = AsWideAsTwoFingers / 4, Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OpenAbove = 1.5f * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
+    const float Unmarked = AsWideAsTwoFingers / 2, Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OpenAbove = 1.5f * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
 
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
     const float Bulky = 0.03f;
@@ -21,6 +21,9 @@ sealed class Intent(PlayerController player)
     const float Hollow = 0.04f;
 
     const float NearerFirst = 0.001f, Straight = 0.002f;
+
+    // Of two that almost touch below the dot the marked one is meant.
+    const float NearTie = 0.008f;
     const float AStep = 1, TwoSteps = 2;
 
     // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one. Where nothing else is to be
@@ -46,7 +49,11 @@ sealed class Intent(PlayerController player)
     readonly List<Collider> colliders = [];
     readonly Collider[] near = new Collider[192];
     Entity? next;
+    CarTrunk? unloads;
     float? inTheWay;
+
+    /// <summary>The dot touches a thing that has nothing for him now.</summary>
+    bool looksAtIdle;
 
     /// <param name="IsSure">He need not see it to mean it.</param>
     readonly record struct Candidate(Entity Thing, Hit Hit, float Measure, bool IsSure);
@@ -59,9 +66,11 @@ sealed class Intent(PlayerController player)
         (Hit Hit, Entity? Entity)? best = sight.Find(from, way);
         if (player.state.flags.IsInCar) return best;
         if (best is { Entity: { } inner } && !player.state.HoldsSomething() && IsSeenFromInside(inner, way)) best = (best.Value.Hit, null);
-        next = player.world.workplace?.Next is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
+        next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
+        unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit, from, way) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
+        looksAtIdle = least == OfNoUse && best!.Value.Entity is not (CarPart or CarBase);
         candidates.Clear();
         AddPlaces(from, way, best?.Entity);
         if (least > 0) AddAround(from, way, least > Unasked);
@@ -95,14 +104,17 @@ sealed class Intent(PlayerController player)
     float BulkOf(Entity thing, Collider collider) =>
         thing is Usable or CarTrunk or MainCarPart { Flags.IsInstalled: true } or ICarried ? player.state.HeldPart != null ? AsWideAsAHand : collider.Bounds.Size.Length() * Bulky : 0;
 
+    /// <summary>Whoever comes for a trunk comes for what lies in it, one piece after the other.</summary>
+    bool IsNext(Entity thing) => thing == next || unloads != null && thing.Object.Parent == unloads.Object;
+
     /// <summary>It is marked for him, or goes with what he holds.</summary>
     bool IsAskedFor(Entity thing) =>
         player.state.HeldPart is { } part ? thing is CarPartGhost ghost ? PlayerEyes.IsGhostOf(part, ghost) : sight.IsShutOver(part, thing) || thing == next && thing is Usable && player.IsOfUse(thing, 0, mainOnly: true)
         : player.state.entHeldMain is Wrench && PlayerBuilding.IsLoose(thing) ? true
         : player.state.entHeldMain is ICarried || player.state.entHeldMain is Tool && thing is not (CarPart or CarBase) ? thing == next && player.IsOfUse(thing, 0, mainOnly: true)
         : thing is AccessorySocket && player.state.IsHolding(out Fitting? fitting) ? fitting.FitsOn(thing)
-        : player.state.HoldsSomething() && player.state.entHeldMain is not Wrench ? false
-        : (thing == next || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && IsOpenTo(thing) && player.IsOfUse(thing, 0);
+        : player.state.HoldsSomething() && player.state.entHeldMain is not Wrench ? thing == next && thing is GenericItemSlot && player.IsOfUse(thing, 0, mainOnly: true)
+        : (IsNext(thing) || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && IsOpenTo(thing) && player.IsOfUse(thing, 0);
 
     /// <summary>The place of what he carries, and what comes next. He brings a part with both arms, through doors and walls.</summary>
     void AddPlaces(Vector3 from, Vector3 way, Entity? touched)
@@ -137,7 +149,7 @@ sealed class Intent(PlayerController player)
         foreach (Collider place in places)
         {
             if (held != null && goal is MainCarPart or CarPartGhost or Usable) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
-            else Add(goal, place, from, way, AsWideAsAHand, 0, isSure: goal is AccessorySocket);
+            else Add(goal, place, from, way, looksAtIdle ? AsWideAsBothArms : AsWideAsAHand, 0, isSure: goal is AccessorySocket);
             // Who stands before it with the part in his hands means nothing else, as long as he sees the place at all.
             if (goal is CarPartGhost || held != null && goal is Usable) Add(goal, place, from, way, AsWideAsHisView, Unasked, isSure: true, held, Reach);
             if (ahead != default && (held != null || goal is Usable or AccessorySocket || Vector3.Dot(place.Bounds.Center - from, way) > InPicture * Vector3.Distance(place.Bounds.Center, from))) Add(goal, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsBothArms, BelowDot, isSure: true, held, TwoSteps);
@@ -159,7 +171,7 @@ sealed class Intent(PlayerController player)
             // Whoever stands beside his car means to get in, unless he points at the crate on its seat.
             if (thing is CarBase or HeroEntity or CarPartGhost || thing.Object.Get<TrunkItem>() is { isInTrunk: true }) continue;
             if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
-            else if (isOpenToAll && IsWorthwhile(thing, way)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } part ? FitsNow(part) ? Unmarked : AsWideAsAThumb : Unasked);
+            else if (isOpenToAll && IsWorthwhile(thing, way)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } part ? FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose)
             // With the wrench he reaches round the edge of a car that hides it from his eyes.
@@ -200,6 +212,7 @@ sealed class Intent(PlayerController player)
         // What was meant a moment ago keeps that, while a hand trembles; but whoever looks past it at something else means that.
         bool isPassed = ahead <= inTheWay;
         if (!isPassed && (thing == player.state.entLookAt || isAsked)) aside -= AsNear;
+        else if (isAsked) aside -= NearTie;
         if (isOutOfReach) (aside, away) = (aside + Unasked, away + Reach);
         else if (away > Reach) aside += TooFar;
         candidates.Add(new Candidate(thing, new Hit(collider, spot, -way, away), aside + BulkOf(thing, collider) + reluctance, isSure));
@@ -221,28 +234,29 @@ sealed class Intent(PlayerController player)
     {
         if (player.car is not { } car) return;
         if (player.Hands.HoldsLuggage) AddTrunkAhead(car, from, way);
-        if (car.trunk is { } trunk && trunk.IsAround(from, way, out float distance) && distance <= Reach && !(touched?.Hit.Distance > Reach))
+        if (car.trunk is { } trunk && trunk.IsAround(from, way, out float distance) && distance <= Reach)
         {
-            var hit = new Hit(trunk.room, touched?.Hit.Point ?? from + way * distance, -way, distance);
+            bool looksPast = touched?.Hit.Distance > Reach, isAtTrunk = !looksPast && touched is { Hit.Point: var there } && trunk.IsAt(there);
+            var hit = new Hit(trunk.room, looksPast || touched == null ? from + way * distance : touched.Value.Hit.Point, -way, distance);
             // Whoever brings luggage to a trunk means that, whether he looks at the lid, the lights or what lies in it. A shut one he opens first.
-            if (player.Hands.HoldsLuggage && trunk.room.Enabled) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
-            else if (player.Hands.HoldsLuggage && car.Doors.TrunkDoor is { Flags.IsInstalled: true } shut && touched is { Hit.Point: var there } && trunk.IsAt(there)) candidates.Add(new Candidate(shut, hit, 0, IsSure: true));
-            // The parts of a running car are all one to the eye, but its trunk can be opened. Whoever may get in must look at that itself, and not at the roof above.
-            if (car is { State.engineRunning: true, Doors.TrunkDoor: { Flags.IsInstalled: true } lid } && (!player.state.flags.CanEnterCar || touched is { Hit.Point: var point } && trunk.IsAt(point))) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
+            if (player.Hands.HoldsLuggage && trunk.room.Enabled && !looksPast) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
+            if (car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid)
+            {
+                if (player.Hands.HoldsLuggage && !trunk.room.Enabled && isAtTrunk) candidates.Add(new Candidate(lid, hit, 0, IsSure: true));
+                // The parts of a running car are all one to the eye, but its trunk can be opened. Whoever may get in must look at that itself, and not at the roof above.
+                if (car.State.engineRunning && (isAtTrunk || !looksPast && !player.state.flags.CanEnterCar || IsThroughTailgate(car, lid, from, way))) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
+            }
         }
         if (player.state.HoldsSomething()) return;
-        AddTailgate(car, from, way);
         AddLuggage(car, from, way);
         AddWindows(car, from, way, touched, least);
     }
 
-    /// <summary>Through the rear window of a running car the dot meets whatever stands before that.</summary>
-    void AddTailgate(CarView car, Vector3 from, Vector3 way)
-    {
-        if (car is not { State: { engineRunning: true, trunkDoorOpen: false }, trunk: { } trunk, Doors.TrunkDoor: { Flags.IsInstalled: true } lid } || trunk.Transform.PointToLocal(from).Z > trunk.room.Center.Z || lid.Object.Get<MeshView>() is not { Mesh: { } mesh } view) return;
-        if (mesh.Bounds.IsOn(view.Transform.PointToLocal(from), view.Transform.DirectionToLocal(way), out float distance) && distance <= Reach)
-            candidates.Add(new Candidate(lid, new Hit(trunk.room, from + way * distance, -way, distance), Unasked, IsSure: true));
-    }
+    /// <summary>Through its rear window the dot meets whatever stands before the car.</summary>
+    static bool IsThroughTailgate(CarView car, DoorCarPart lid, Vector3 from, Vector3 way) =>
+        !car.State.trunkDoorOpen && IsBehind(car.trunk!, from) && lid.Object.Get<MeshView>() is { Mesh: { } mesh } view && mesh.Bounds.IsOn(view.Transform.PointToLocal(from), view.Transform.DirectionToLocal(way), out _);
+
+    static bool IsBehind(CarTrunk trunk, Vector3 from) => trunk.Transform.PointToLocal(from).Z <= trunk.room.Center.Z;
 
     /// <summary>He stands there with his arms full, wherever he looks. A shut one he opens first.</summary>
     void AddTrunkAhead(CarView car, Vector3 from, Vector3 way)
@@ -258,13 +272,16 @@ sealed class Intent(PlayerController player)
     void AddLuggage(CarView car, Vector3 from, Vector3 way)
     {
         // Through the body nobody sees into it.
-        if (car.trunk is not { room.Enabled: true } trunk || trunk.Transform.PointToLocal(from).Z > trunk.room.Center.Z) return;
+        if (car.trunk is not { room.Enabled: true } trunk || !IsBehind(trunk, from)) return;
         float lid = float.MaxValue;
         if (car.Doors.TrunkDoor?.Object.Get<MeshView>()?.IsOn(from, way, out float before) == true) lid = before;
         IReadOnlyList<SceneObject> things = trunk.Object.Children;
         for (int i = 0; i < things.Count; i++)
-            if (things[i].Get<TrunkItem>() != null && !trunk.IsOnSeat(things[i].Transform) && things[i].Get<Collider>() is { } box && things[i].GetUpwards<Entity>() is { } thing && Vector3.Distance(from, things[i].Transform.Position) < lid)
-                Add(thing, box, from, way, AsWideAsAThumb, 0, isSure: true);
+        {
+            if (things[i].Get<TrunkItem>() == null || trunk.IsOnSeat(things[i].Transform) || things[i].Get<Collider>() is not { } box || things[i].GetUpwards<Entity>() is not { } thing) continue;
+            if (IsAskedFor(thing)) Add(thing, box, from, way, AsWideAsAHand, 0);
+            else if (Vector3.Distance(from, things[i].Transform.Position) < lid) Add(thing, box, from, way, AsWideAsAThumb, 0, isSure: true);
+        }
     }
 
     /// <summary>Whoever looks through the window of a door means that, unless he can do something with what lies behind it.</summary>
@@ -318,6 +335,6 @@ sealed class Intent(PlayerController player)
     bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !sight.IsShutOver(held, seen);
 
     /// <summary>Nobody shuts a lid over what he is about to do below it, unless he clearly looks away from that.</summary>
-    bool IsOpenOverNext(Entity seen) =>
-        seen is MainCarPart { Flags.IsInstalled: true, Door: { Flags.isOpen: true } lid } && next is MainCarPart { Flags.IsInstalled: true } below && player.car?.Doors.LidOver(below.PlaceID) == lid && IsAskedFor(below);
+    bool IsOpenOverNext(Entity seen) => seen is MainCarPart { Flags.IsInstalled: true, Door: { Flags.isOpen: true } lid }
+        && (unloads is { HasNoLuggage: false } && lid == player.car?.Doors.TrunkDoor || next is MainCarPart { Flags.IsInstalled: true } below && player.car?.Doors.LidOver(below.PlaceID) == lid && IsAskedFor(below));
 }

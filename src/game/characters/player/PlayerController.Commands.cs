@@ -42,7 +42,7 @@ public sealed partial class PlayerController
             pressedOnWay = (state.entLookAt, Stage.Clock.RealSeconds);
             return;
         }
-        Eyes.GoBackToPicture();
+        Eyes.GoBackToPicture(isMain: true);
         if (TapsOn) tapsUntil = Math.Max(tapsUntil, Stage.Clock.RealSeconds + TapsAway);
         state.wasRefused |= state.isTooFar || state is { mainCommand: ECommand.None, mainNeed: not null };
         reachedFor = state.isTooFar ? (state.entLookAt, Stage.Clock.RealSeconds + RemembersReach) : default;
@@ -51,7 +51,7 @@ public sealed partial class PlayerController
 
     public void OnAltCommandInput()
     {
-        Eyes.GoBackToPicture();
+        Eyes.GoBackToPicture(isMain: false);
         QueueCommand(state.otherCommand);
     }
 
@@ -64,6 +64,7 @@ public sealed partial class PlayerController
     public void ExecuteCommand(ECommand command)
     {
         state.forceDefineCommands = true;
+        Eyes.Forget();
         if (NeededFor(command) is { } need)
         {
             Refuse(command, need);
@@ -130,6 +131,7 @@ public sealed partial class PlayerController
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
+        Eyes.Outline(state.IsOffered || state.isTooFar || state.entLookAt is CarPartGhost);
         if (reachedFor.Thing == null || reachedFor.Thing != state.entLookAt || rule.Main is not (ECommand.Grab or ECommand.Install)) return;
         if (Stage.Clock.RealSeconds < reachedFor.Until) QueueCommand(rule.Main);
         reachedFor = default;

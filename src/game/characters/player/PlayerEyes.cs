@@ -13,14 +13,25 @@ public sealed class PlayerEyes(PlayerController player)
     // The cosine of 8 degrees, and half a step.
     const float SameWay = 0.99f, SamePlace = 0.5f;
 
+    // For each meter ahead: so far a hand trembles, and so far it slips while a finger goes down.
+    const float Trembles = 0.006f, Slips = 0.025f;
+
+    // Nobody reads a name faster, or presses sooner after he has; and where his hand rests for so long, it means to.
+    const float SecondsToRead = 0.15f, SecondsToPress = 0.15f, SecondsToRest = 0.25f;
+
     readonly Intent intent = new(player);
 
     MainCarPart? fitted;
     Collider? fittedCollider;
     Vector3 fittedFrom, fittedWay;
-    (Entity Entity, Hit Hit)? inPicture;
-    bool prevCastMissed;
+    Look? marked, read, inPicture;
+    bool prevCastMissed, isOutlined;
     float lastNotifiedDistance;
+
+    /// <summary>What stood below the dot, with the keys beside it, while he looked that way.</summary>
+    readonly record struct Look(Entity Thing, Hit Hit, ECommand Main, ECommand Other, Vector3 From, Vector3 Way, double Since, double Until);
+
+    double Now => player.Stage.Clock.RealSeconds;
 
     /// <summary>From the eyes through the dot in the middle of the screen.</summary>
     public (Vector3 From, Vector3 Way) GetRay() =>
@@ -41,13 +52,17 @@ public sealed class PlayerEyes(PlayerController player)
             && hit.Object.GetUpwards<Usable>() is { MainNow: not null } machine ? machine : null;
     }
 
-    /// <summary>A key is heard one picture after it went down. Whoever has just turned on meant what was marked until then, if there was anything to do with it.</summary>
-    internal void GoBackToPicture()
+    /// <summary>
+    /// A key is heard one picture after it went down, and a finger is slower than an eye. Whoever has just turned on, or slipped
+    /// while he pressed, meant what was marked until then, if that button still does the same with it.
+    /// </summary>
+    internal void GoBackToPicture(bool isMain)
     {
-        if (inPicture is not { } meant || !meant.Entity.IsAlive() || !meant.Entity.Object.ActiveInTree || meant.Entity == player.state.entHeldMain) return;
+        if ((SlippedFrom() ?? inPicture) is not { } meant || meant.Thing == player.state.entLookAt || !meant.Thing.IsAlive() || !meant.Thing.Object.ActiveInTree || meant.Thing == player.state.entHeldMain) return;
+        if ((isMain ? meant.Main : meant.Other) is ECommand.None or ECommand.Drop) return;
         (Entity? now, Hit hit) = (player.state.entLookAt, player.state.LastObjectRaycastHit);
-        LookAt(meant.Entity, meant.Hit);
-        if (now != null && player.state is { mainCommand: ECommand.None, otherCommand: ECommand.None or ECommand.Drop }) LookAt(now, hit);
+        LookAt(meant.Thing, meant.Hit);
+        if (now != null && (isMain ? player.state.mainCommand != meant.Main : player.state.otherCommand != meant.Other)) LookAt(now, hit);
 
         void LookAt(Entity entity, Hit there)
         {
@@ -56,23 +71,37 @@ public sealed class PlayerEyes(PlayerController player)
         }
     }
 
+    Look? SlippedFrom() => read is { } seen && Now - seen.Until < SecondsToPress && IsWithin(Slips, seen, player.state.lastRay.From, player.state.lastRay.Way) ? read : null;
+
+    static bool IsWithin(float slip, Look seen, Vector3 from, Vector3 way) =>
+        Vector3.DistanceSquared(way, seen.Way) < slip * slip && Vector3.DistanceSquared(from, seen.From) < slip * slip;
+
     /// <summary>By now he sees what is marked.</summary>
     internal void NotePicture() => inPicture = null;
 
+    /// <summary>He has done something, and what he sees now may be new.</summary>
+    internal void Forget() => marked = read = inPicture = null;
+
     internal void RayCast()
     {
-        Entity? before = player.state.entLookAt;
-        Hit hit = player.state.LastObjectRaycastHit;
-        Look();
-        inPicture = before != null && before != player.state.entLookAt ? (before, hit) : null;
+        (Vector3 from, Vector3 way) = player.state.lastRay = GetRay();
+        (Hit Hit, Entity? Entity)? seen = WhatHeFitted(from, way) ?? WhatIsMeantAt(from, way);
+        Look? before = marked is { } last && last.Thing == player.state.entLookAt ? last with { Main = player.state.mainCommand, Other = player.state.otherCommand } : null;
+        if (before is { } held && seen?.Entity != held.Thing)
+        {
+            if (IsHeldOn(held, from, way)) return;
+            inPicture = held;
+            if (Now - held.Since > SecondsToRead) read = held with { Until = Now };
+        }
+        if (seen is { } found) OnHitEntity(found.Hit, found.Entity!);
+        else HandleMiss();
+        marked = seen is { Entity: { } thing } ? new Look(thing, seen.Value.Hit, default, default, from, way, before?.Thing == thing ? before.Value.Since : Now, Now) : null;
     }
 
-    void Look()
-    {
-        (Vector3 from, Vector3 way) = player.state.lastRay = GetRay();
-        if ((WhatHeFitted(from, way) ?? WhatIsMeantAt(from, way)) is { } seen) OnHitEntity(seen.Hit, seen.Entity!);
-        else HandleMiss();
-    }
+    /// <summary>At the edge between two things a trembling hand does not make it the other one in turn.</summary>
+    bool IsHeldOn(Look seen, Vector3 from, Vector3 way) =>
+        seen.Thing.IsAlive() && seen.Thing.Object.ActiveInTree && seen.Thing != player.state.entHeldMain && (seen.Main != ECommand.None || seen.Other is not (ECommand.None or ECommand.Drop))
+        && Now - seen.Until < SecondsToRest && IsWithin(Trembles, seen, from, way);
 
     /// <summary>It may have snapped in from far beside the dot, and its bolts come next. Above what he has just loaded, the lid does.</summary>
     internal void StayOn(MainCarPart part)
@@ -102,7 +131,11 @@ public sealed class PlayerEyes(PlayerController player)
     }
 
     /// <summary>Nothing is marked for him any longer, until he looks again.</summary>
-    public void LookAway() => HandleMiss();
+    public void LookAway()
+    {
+        Forget();
+        HandleMiss();
+    }
 
     void HandleMiss()
     {
@@ -118,8 +151,15 @@ public sealed class PlayerEyes(PlayerController player)
         if (entity == player.state.entLookAt) return;
         player.state.lookAtDirty = true;
         if (player.state.entLookAt.IsAlive()) SetHighlight(player.state.entLookAt, false);
-        player.state.entLookAt = entity;
-        if (entity != null && !player.state.flags.IsInCar) SetHighlight(entity, true);
+        (player.state.entLookAt, isOutlined) = (entity, false);
+    }
+
+    /// <summary>What glows below the dot is what the keys act on, or would from a step nearer.</summary>
+    internal void Outline(bool on)
+    {
+        if (on == isOutlined || player.state.entLookAt is not { } entity || !entity.IsAlive() || player.state.flags.IsInCar) return;
+        isOutlined = on;
+        SetHighlight(entity, on);
     }
 
     void SetHighlight(Entity entity, bool on)

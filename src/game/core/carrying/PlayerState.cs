@@ -8,6 +8,9 @@ public sealed class PlayerState : HeroState
     public (Vector3 From, Vector3 Way) lastRay;
     public ECommand mainCommand, otherCommand, currentQueueCommand;
 
+    /// <summary>One of the buttons does more than to put down what he holds.</summary>
+    public bool IsOffered => mainCommand != ECommand.None || otherCommand is not (ECommand.None or ECommand.Drop);
+
     /// <summary>What a thing itself offers for the two buttons.</summary>
     public Offer? mainOffer, otherOffer;
 

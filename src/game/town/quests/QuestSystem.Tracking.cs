@@ -29,6 +29,8 @@ public sealed partial class QuestSystem
     /// <summary>Where the current step leads, or who has a job while there is none, or home to an unfinished car; null when there is nothing to go to.</summary>
     public Transform? pathTargetPoint1 { get; private set; }
 
+    Transform? IErrands.Next => pathTargetPoint1 is { } goal && goal.Object.IsAlive() && goal.Object.Get<Entity>() is not (null or HeroEntity) ? goal : null;
+
     /// <summary>Everywhere that the current step may lead to.</summary>
     public IReadOnlyList<Transform> Leads => targets.All;
 
