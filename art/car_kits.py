@@ -92,7 +92,7 @@ def spoke(r0, r1, w0, w1, mat, lean=0.0, depth=0.020, dish=0.012, face=None):
 
 
 def hub_cap(mat):
-    g = lathe([(0.066, -0.046), (0.068, -0.062), (0.062, -0.070), (0.034, -0.066), (0.031, -0.078), (0.026, -0.082), (0, -0.082)][::-1], 28, "y", mat=mat)
+    g = lathe([(0.066, -0.046), (0.068, -0.062), (0.062, -0.070), (0.034, -0.066), (0.031, -0.078), (0.026, -0.082), (0, -0.082)][::-1], sides_of_wheel(28, 40), "y", mat=mat)
     return g + sheet_quad("badge car", 0.032, 0.016).turn("x", 90).move(0, -0.0828, 0)
 
 
@@ -101,20 +101,20 @@ def wheel(name, rim, stripe):
     nuts = [(0.06, BOLT_CIRCLE * math.cos(a), BOLT_CIRCLE * math.sin(a)) for a in np.arange(5) * math.pi * 0.4 + math.pi / 2]
     o = kit(name, g, nuts, (1, 0, 0), 17)
     beside(o, f"{name} tyre", wider(tyre()).turn("z", 90))
-    ring = lathe([(0.2365, -0.0925), (0.2385, -0.0985), (0.2290, -0.0975), (0.2275, -0.0915)], 48, "y", mat=stripe, ring=True)
+    ring = lathe([(0.2365, -0.0925), (0.2385, -0.0985), (0.2290, -0.0975), (0.2275, -0.0915)], sides_of_wheel(48), "y", mat=stripe, ring=True)
     cap = lathe([(0.030, -0.080), (0.026, -0.0905), (0.012, -0.0925), (0, -0.0925)][::-1], 24, "y", mat=stripe)
     beside(o, f"{name} pro", (ring + cap).turn("z", 90), kind="pro")
 
 
 def build_wheels_kit():
     fan = join(*[spoke(0.056, 0.229, 0.018, 0.013, "graphite", s * 0.021, face="machined").turn("y", 36 * i) for i in range(10) for s in (-1, 1)])
-    lip = lathe([(0.222, -0.078), (0.224, -0.090), (0.214, -0.088), (0.210, -0.074)], 48, "y", mat="machined", ring=True)
+    lip = lathe([(0.222, -0.078), (0.224, -0.090), (0.214, -0.088), (0.210, -0.074)], sides_of_wheel(48), "y", mat="machined", ring=True)
     wheel("street wheel", fan + lip + hub_cap("graphite"), "anodized_red")
     arms = join(*[spoke(0.054, 0.229, 0.030, 0.025, "bronze", s * 0.040, 0.026, 0.016).turn("y", 72 * i) for i in range(5) for s in (-1, 1)])
     for i in range(20):
         a = 2 * math.pi * i / 20
         arms += rod(0.0042, 0.006, "y", (0.2205 * math.sin(a), -0.0930, 0.2205 * math.cos(a)), 6, 0.001, "machined")
-    lip = lathe([(0.2225, -0.0850), (0.2262, -0.0915), (0.2160, -0.0925), (0.2130, -0.0830)], 48, "y", mat="bronze", ring=True)
+    lip = lathe([(0.2225, -0.0850), (0.2262, -0.0915), (0.2160, -0.0925), (0.2130, -0.0830)], sides_of_wheel(48), "y", mat="bronze", ring=True)
     wheel("pro wheel", arms + lip + hub_cap("bronze"), "anodized_blue")
 
 

@@ -251,7 +251,7 @@ def scoop():
 def rim():
     """White wheel with eight straight spokes, for gravel and show."""
     g = rim_well("plastic_white") + lathe([(0, -0.064), (0.070, -0.062), (0.074, -0.050), (0, -0.044)][::-1], sides_of_wheel(30, 60), "y", mat="plastic_white")
-    g += spokes(8, [(0, -0.064, 0.050), (0, -0.076, 0.100), (0, -0.084, 0.150), (0, -0.092, 0.206)], 0.036, 0.020, "plastic_white")
+    g += spokes(8, [(0, -0.064, 0.050), (0, -0.076, 0.100), (0, -0.084, 0.150), (0, -0.088, 0.192), (0, -0.076, 0.216)], 0.036, 0.020, "plastic_white")
     g += lathe([(0.031, -0.060), (0.030, -0.078), (0.025, -0.083), (0, -0.084)], sides_of_wheel(24, 40), "y", mat="sting")
     return g + sheet_quad("badge car", 0.034, 0.017).turn("x", 90).move(0, -0.0845, 0)
 

@@ -47,15 +47,17 @@ def room(b):
     g += box((1.30, 0.10, 0.02), (0, 0.700, 0.895), 0, p)
     g += box((1.34, 0.020, 0.66), (0, BED_START - 0.008, 0.585), 0.004, p)
     g += box((1.14, 0.30, 0.02), (0, 0.75, 0.255), 0, "underbody")
-    g += both(box((0.016, length, 0.285), (0.668, middle, 0.748), 0.004, p))
-    g += box((1.33, length, 0.014), (0, middle, FLOOR_HIGH - 0.010), 0, p)
+    g += both(box((0.016, length, 0.285), (0.668, middle, 0.748), 0.004, p).paint("underbody", lambda c: c[0] > 0.674 or c[2] < 0.608))
     for x in np.linspace(-0.525, 0.525, 8):
         g += box((0.136, length - 0.02, 0.014), (x, middle, FLOOR_HIGH + 0.002), 0.003, "wood")
     for x in np.linspace(-0.450, 0.450, 7):
         g += box((0.022, length - 0.02, 0.006), (x, middle, FLOOR_HIGH + 0.011), 0, "metal")
     hump = [(a, h + 0.024) for a, h in b.arch_outline(REAR_AXLE) if h > 0.5]
     hump = [(hump[0][0] - 0.02, 0.60), *hump, (hump[-1][0] + 0.02, 0.60)]
-    g += both(prism(hump, 0.115, "x", (0.612, 0, 0), 0.006, p))
+    g += both(prism(hump, 0.115, "x", (0.612, 0, 0), 0.006, p).paint("underbody", lambda c: c[2] < 0.606 or c[0] > 0.668))
+    g += box((1.14, length, 0.014), (0, middle, FLOOR_HIGH - 0.010), 0, p)
+    for start, end in ((BED_START, hump[0][0]), (hump[-1][0], BED_END)):  # beside the wheels it would lie in them
+        g += both(box((0.095, end - start, 0.014), (0.6175, (start + end) / 2, FLOOR_HIGH - 0.010), 0, p))
     for y in (0.95, 1.40, 1.86) if fine() else ():  # eyes for ropes
         g += both(torus(0.020, 0.004, "x", (0.654, y, 0.815), 14, "metal") +
                   box((0.006, 0.030, 0.020), (0.658, y, 0.838), 0.002, "metal"))
