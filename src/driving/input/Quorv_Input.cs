@@ -44,6 +44,7 @@ public sealed partial class Quorv_Input : Component
     {
         CarController = car;
         Enabled = active;
+        _ = Feel; // or the first metres would wait for its file
         foreach (Quorv_Axle axle in car.AxleManager?.Axles ?? [])
         {
             if (!axle.isUsedForBurnOut) continue;
