@@ -10,7 +10,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     const float ForFitting = 0.25f, ForGoingOn = 0.15f;
 
     /// <summary>In meters: nobody hears another name for less.</summary>
-    const float WorthAnotherWord = 2;
+    const float WorthAnotherWord = 1;
 
     static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
 
