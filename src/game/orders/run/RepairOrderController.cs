@@ -62,6 +62,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         if (!isOrderComplete) screen.AskToLeave(() =>
         {
             DoAnalytics(pay: 0, isFirstTime: !world.repairOrdersData.IsOrderCompleted(index));
+            world.Data.gpd.lastMenuScreen = LastMenuScreen.Menu; // he asked for the garage, not for the next job
             ToGarage();
         });
     }
