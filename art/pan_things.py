@@ -51,6 +51,10 @@ def stand():
     top, back = 0.7 + rise * (ROWS - 1), 0.9 + deep * ROWS - 0.6
     g += quad((BAY / 2, back, 0), (-BAY / 2, back, 0), (-BAY / 2, back, top + 1.1), (BAY / 2, back, top + 1.1), "boards:teal")
     g += quad((-BAY / 2, back - 0.04, top), (BAY / 2, back - 0.04, top), (BAY / 2, back - 0.04, top + 1.1), (-BAY / 2, back - 0.04, top + 1.1), "boards:teal")
+    # Whoever is beside the last bay does not look below the pews.
+    steps = [(0.3, 0), (back, 0)] + ([(back, top), (0.3, 0.7)] if kit.LOW else [(0.3 + deep * (k + e), 0.7 + rise * k) for k in range(ROWS - 1, -1, -1) for e in (1, 0)])
+    for x, side in ((BAY / 2, steps), (-BAY / 2, steps[::-1])):
+        g += Geo([(x, y, z) for y, z in side], [tuple(range(len(side)))], "boards:teal")
     x = -BAY / 2
     g += stick((x, back, 0), (x, back, top + 4.6), 0.13, "plain:white", 6) + stick((x, 0.35, 0), (x, 0.35, top + 3.3), 0.10, "plain:white", 6)
     g += stick((x, 0.35, top + 3.3), (x, back, top + 4.6), 0.08, "plain:white")
