@@ -196,6 +196,26 @@ def landmarks(t):
             t.put("course", "pan_things/hut", e, n, turn_of(look) + 180, 0.03, looks={"hut wall": HUTS[i * 3 % 8], "hut roof": ROOFS[i % 4], "hut door": HUTS[(i * 3 + 5) % 8]}, far=700)
 
 
+def oval(t):
+    """The short rounds have something to drive towards, too, and something to pass."""
+    line, half = LINES["oval"], HALVES["oval"]
+    for (use, scale, turn), hull, (a, b, way) in zip((("land_swan", 6.0, 50), ("land_regatta/beach ball", 9.0, 0)), ("land_cutter", "land_sloop"), bends("oval")):
+        (p, _), (d, _) = line.at([a % line.length] * 2)
+        e, n = next((e, n) for e, n in (p + d * far for far in range(60, 260, 2)) if plan.edge(e, n) > FREE_SALT + scale and t.free(e, n, 7 + scale))
+        t.put("course", use, e, n, turn_of(-d) + turn, -0.1 * scale, "as it looks", scale=scale)
+        for s in np.arange(a + 20, b, 42):
+            (e, n), _, _ = beside("oval", s % line.length, -way * (half + 20))
+            if t.free(e, n, 3):
+                t.put("course", "land_flags/flag swimmers", e, n, 148, solid=False, far=520)
+        for k, s in enumerate(np.arange(b + 20, b + 290, 24)):
+            (e, n), look, _ = beside("oval", s % line.length, -way * (half + 11))
+            if t.free(e, n, 4):
+                t.put("course", f"pan_things/banner {FIRMS[k * 3 % 10]}", e, n, turn_of(look), far=420)
+        (e, n), look, d = beside("oval", (b + 190) % line.length, way * (half + 34))
+        if plan.edge(e, n) > 16 and t.free(e, n, 13):
+            t.put("boats", hull, e, n, turn_of(d) + 62, -0.25, "as it looks", 5, far=900)
+
+
 def turn_between(line, s):
     d = line.at([s % line.length, (s + 6) % line.length])[1]
     return math.degrees(math.asin(np.clip(d[0][0] * d[1][1] - d[0][1] * d[1][0], -1, 1)))
@@ -346,6 +366,7 @@ def main():
     lamps(t)
     shore(t)
     landmarks(t)
+    oval(t)
     write(t, content / "world" / "pan")
     print({file: len(lines) for file, lines in t.files.items()})
     try:
