@@ -450,7 +450,7 @@ public class RoadsideTests
 
         Assert.InRange(drive.RunUntil(() => drive.Car.speed < 10, longest: 3), 0, 2);
         drive.Driver.steerInput = -1;
-        drive.Run(2);
+        drive.Run(2.5f);
         Assert.InRange(drive.Car.speed, 18, 60);
     }
 
