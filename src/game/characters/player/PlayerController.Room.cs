@@ -150,8 +150,9 @@ public sealed partial class PlayerController
         bool could = state.flags.CanEnterCar;
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
         bool isLedIn = world.workplace?.LeadsToSeat == true, opens = isLedIn || car.State is { driverDoorOpen: true } or { isInsideGarage: false };
-        bool isAtSeat = car.Seats.seats is [{ seat: var driver }, ..] && (driver.Position - Transform.Position).XZDistance2() < ReachesKey * ReachesKey;
-        // Behind an open trunk nobody means the seat, unless he looks at it.
+        float toSeat = car.Seats.seats is [{ seat: var driver }, ..] ? (driver.Position - Transform.Position).XZDistance2() : float.MaxValue;
+        bool isAtSeat = toSeat < ReachesKey * ReachesKey && !(car.State.trunkDoorOpen && car.trunk is { } trunk && (trunk.Transform.PointToWorld(trunk.Opening) - Transform.Position).XZDistance2() < toSeat);
+        // At an open trunk nobody means the seat, unless he looks at it.
         opens &= isAtSeat || !car.State.trunkDoorOpen || state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && part.PlaceID == assembler?.Container.partsConfig.driverSeatId;
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < (isLedIn ? DistanceToNewCar : DistanceToCar) && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
