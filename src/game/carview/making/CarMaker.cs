@@ -9,8 +9,8 @@ public sealed class CarMaker : Component, IChecked, IBringsCar
     /// <summary>In this order; later ones find what earlier ones made.</summary>
     static readonly Action<CarModel>[] makers =
     [
-        PartMaker.Make, GripMaker.Make, RoomMaker.Make, FloorMaker.Make, FallingCarPartSafety.Hang, BelowCar.Hang, CarStands.Hang, DoorMaker.Make, SocketMaker.Make,
-        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, MusicMaker.Make, DriveMaker.Make, DriveMaker.Connect, MakeFeatures,
+        PartMaker.Make, GripMaker.Make, RoomMaker.Make, FallingCarPartSafety.Hang, BelowCar.Hang, CarStands.Hang, DoorMaker.Make, SocketMaker.Make,
+        EngineMaker.Make, SteeringWheelMaker.Make, TankMaker.Make, BatteryMaker.Make, SeatMaker.Make, AccessoryMaker.Make, MusicMaker.Make, FloorMaker.Make, DriveMaker.Make, DriveMaker.Connect, MakeFeatures,
     ];
 
     /// <summary>They come with every car, besides its model.</summary>

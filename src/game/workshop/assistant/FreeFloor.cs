@@ -36,12 +36,12 @@ static class FreeFloor
             for (float x = area.from.X + size.X / 2; x <= area.to.X - size.X / 2; x += Step)
                 for (float z = area.from.Y + size.Z / 2; z <= area.to.Y - size.Z / 2; z += Step)
                 {
-                    Vector3 bottom = home.PointToWorld(new Vector3(x, area.height + AboveFloor, z));
+                    Vector3 bottom = home.PointToWorld(new Vector3(x, area.height, z));
                     float way = Vector3.DistanceSquared(bottom, always);
                     if (way < nearest && IsFree(bottom)) (best, nearest) = (bottom, way);
                 }
         return best - toBottom;
 
-        bool IsFree(Vector3 bottom) => part.Stage.Physics.OverlapBox(bottom + Open / 2 * Vector3.UnitY, size with { Y = Open }, home.Rotation, what, found) == 0;
+        bool IsFree(Vector3 bottom) => part.Stage.Physics.OverlapBox(bottom + (AboveFloor + Open / 2) * Vector3.UnitY, size with { Y = Open }, home.Rotation, what, found) == 0;
     }
 }

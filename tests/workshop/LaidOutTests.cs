@@ -1,0 +1,75 @@
+using System.Numerics;
+using Kestrum.Platform;
+
+namespace Kestrum.Tests;
+
+/// <summary>Plays in the real workshop without a window.</summary>
+[Collection(TheWorld.Name)]
+public sealed class LaidOutTests : IDisposable
+{
+    readonly SaveFolder folder = new(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
+
+    public void Dispose()
+    {
+        if (Directory.Exists(folder.Path)) Directory.Delete(folder.Path, recursive: true);
+    }
+
+    [Fact]
+    public void EveryLoosePartOfEveryCarLiesByItselfAndStillDoesTheNextDay()
+    {
+        ECarID last = ECarID.None;
+        using (var game = new PlayedGame(folder))
+        {
+            game.Do("wait 0.1");
+            foreach (ECarID car in GameWorld.Self.carsDb.meta.Where(static car => car.Value is { visibleInShop: true, selectableInShop: true }).Select(static car => car.Key))
+            {
+                game.Do($"""
+                    cheat "car in pieces {last = car}"
+                    expect arrived
+                    wait 2
+                    """);
+                AssertTidy(car);
+            }
+        }
+        using var nextDay = new PlayedGame(folder);
+        nextDay.Do("wait 2");
+        AssertTidy(last);
+    }
+
+    static void AssertTidy(ECarID car)
+    {
+        const float Scraped = 0.02f, Sunk = 0.07f;
+        Assert.Equal(car, GameWorld.Self.mainCarView!.carId);
+        Transform home = GameWorld.Self.assemblingScene!.carSpawnPoint;
+        List<(string Name, Bounds Box)> loose = [.. GameWorld.Self.mainCarView.carParts
+            .Where(static part => part is { Flags.IsInstalled: false, Object.ActiveInTree: true }).Select(part => (part.PlaceID, BoxOf(part, home)))];
+        Assert.True(loose.Count > 30);
+        var found = new Collider[1];
+        foreach ((string name, Bounds box) in loose)
+        {
+            foreach ((string other, Bounds otherBox) in loose)
+            {
+                Vector3 both = Vector3.Min(box.Max, otherBox.Max) - Vector3.Max(box.Min, otherBox.Min);
+                Assert.False(other != name && both is { X: > 0, Y: > 0, Z: > 0 }, $"{car}: {name} lies in {other}");
+            }
+            Vector3 size = Vector3.Max(box.Size - new Vector3(Scraped, Sunk, Scraped), new Vector3(0.01f));
+            bool isFree = Stage.Current.Physics.OverlapBox(home.PointToWorld(box.Center + Sunk / 2 * Vector3.UnitY), size, home.Rotation, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody), WithTriggers: false), found) == 0;
+            Assert.True(isFree, $"{car}: {name} lies in {found[0]?.Object.Name}");
+        }
+    }
+
+    /// <summary>Of all that one sees of it.</summary>
+    static Bounds BoxOf(MainCarPart part, Transform home)
+    {
+        var views = new List<MeshView>();
+        part.Object.GetInTree(views);
+        (Vector3 least, Vector3 most) = (new(float.MaxValue), new(float.MinValue));
+        foreach (MeshView view in views.Where(static view => view.Mesh != null && !view.Object.Name.Contains(ScrewView.Mark)))
+            foreach (MeshVertex corner in view.Mesh!.Vertices)
+            {
+                Vector3 at = home.PointToLocal(view.Transform.PointToWorld(corner.Position));
+                (least, most) = (Vector3.Min(least, at), Vector3.Max(most, at));
+            }
+        return new Bounds(least, most);
+    }
+}
