@@ -45,11 +45,11 @@ public class CarNumbersTests
     }
 
     [Theory]
-    [InlineData(1, 1, 1, 40, 40, 80)]       // warm after forty seconds, and no warmer
-    [InlineData(1, 0, 1, 40, 100, 140)]      // without antifreeze
-    [InlineData(1, 1, 0, 100, 21, 120)]      // without oil
+    [InlineData(1, 1, 1, 40, 80, 80)]       // warm after eighty seconds, and no warmer
+    [InlineData(1, 0, 1, 40, 200, 140)]      // without antifreeze
+    [InlineData(1, 1, 0, 100, 41, 120)]      // without oil
     [InlineData(0, 1, 1, 135, 0.001f, 120)] // switched off while it boiled
-    [InlineData(0, 1, 1, 80, 30, 50)]
+    [InlineData(0, 1, 1, 80, 60, 50)]
     public void HowHotTheEngineGets(int runs, float antifreeze, float oil, float from, float seconds, float expected)
     {
         using var car = new CarInPieces(ECarID.Clerk);

@@ -21,13 +21,13 @@ static class FloorMaker
     const float Large = 0.6f;
 
     /// <summary>How far what nobody can touch of a part, such as a hose, may be in the floor.</summary>
-    const float MaySink = 0.02f, SinksBadly = 10;
+    const float MaySink = 0.02f, SinksBadly = 10, Crooked = 0.4f;
 
     /// <summary>Corners of a part that tell which way it points.</summary>
     const int EnoughCorners = 100;
 
-    /// <summary>The cosines of 25 degrees, and of half of 2.</summary>
-    const float AsWanted = 0.906f, StillStraight = 0.99985f;
+    /// <summary>The cosines of 12 degrees, and of half of 2.</summary>
+    const float AsWanted = 0.978f, StillStraight = 0.99985f;
 
     static readonly Quaternion[] waysToLie = [Quaternion.Identity, AQuarterRound(Vector3.UnitX), AQuarterRound(-Vector3.UnitX), AQuarterRound(Vector3.UnitZ), AQuarterRound(-Vector3.UnitZ)];
 
@@ -166,13 +166,16 @@ static class FloorMaker
             Quaternion turn = Resting.From(way * wanted, feet, center);
             Bounds bounds = BoundsOf(seen, turn);
             float floor = feet.Min(foot => Vector3.Transform(foot, turn).Y), sunk = floor - bounds.Min.Y;
-            float badness = bounds.Size.Y + SinksBadly * MathF.Max(sunk - MaySink, 0);
+            float badness = bounds.Size.Y + SinksBadly * MathF.Max(sunk - MaySink, 0) + Crooked * (1 - LevelOf(turn));
             if (badness >= least) continue;
             (best, least, lowest) = (turn, badness, floor);
             if (way.IsIdentity && sunk < MaySink && Vector3.Transform(Vector3.UnitY, turn * Quaternion.Conjugate(wanted)).Y > AsWanted) break;
         }
         return MathF.Abs(Quaternion.Dot(best, wanted)) > StillStraight ? best : Straighten(best, seen);
     }
+
+    /// <summary>1 with one of its sides flat on the floor.</summary>
+    static float LevelOf(Quaternion turn) => MathF.Max(MathF.Abs(Vector3.Transform(Vector3.UnitY, turn).Y), MathF.Max(MathF.Abs(Vector3.Transform(Vector3.UnitX, turn).Y), MathF.Abs(Vector3.Transform(Vector3.UnitZ, turn).Y)));
 
     /// <summary>All that may touch the floor.</summary>
     static Vector3[] FeetOf(MainCarPart part, out Vector3 center)

@@ -6,6 +6,9 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
     const float redVal = 0.2f, yellowVal = 0.5f;
     const int FramesBetweenLooks = 3;
 
+    /// <summary>It takes no more charge than that.</summary>
+    const float LeftOfWorn = 0.12f;
+
     [Authored] UIWidget liquidFuel = null!, liquidOil = null!, liquidAntifreeze = null!, liquidWashing = null!, temperature = null!, batteryCharge = null!;
     [Authored] Color statGreen, statYellow, statRed, tempCold, tempNormal;
 
@@ -21,9 +24,14 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         liquidAntifreeze.ShowPercent(data.liquidAntifreeze.amount01, ColorOf(data.liquidAntifreeze.amount01));
         liquidWashing.ShowPercent(data.liquidWashingFluid.amount01, ColorOf(data.liquidWashingFluid.amount01));
         if (_car.Engine.battery != null && !_car.Assembler.IsInstalledPlaceId(CarAssembler.PlaceId_Battery)) batteryCharge.ShowMissing(statRed);
-        else batteryCharge.ShowFullPercent(data.batteryCharge, ColorOf(data.batteryCharge));
+        else
+        {
+            float charge = _car.Assembler.GetCurrentPart(CarAssembler.PlaceId_Battery) is { Flags.broken: true } ? Math.Min(data.batteryCharge, LeftOfWorn) : data.batteryCharge;
+            batteryCharge.ShowFullPercent(charge, ColorOf(charge));
+        }
         float degrees = _car.State.engineTemperature;
-        temperature.ShowDegrees(degrees, degrees <= 40 ? tempCold : degrees <= 80 ? tempNormal : degrees <= 120 ? statYellow : statRed);
+        if (!_car.State.engineAttached) temperature.ShowMissing(tempCold);
+        else temperature.ShowDegrees(degrees, degrees <= 40 ? tempCold : degrees <= 80 ? tempNormal : degrees <= 120 ? statYellow : statRed);
     }
 
     Color ColorOf(float amount) => amount < redVal ? statRed : amount < yellowVal ? statYellow : statGreen;

@@ -1,0 +1,60 @@
+namespace Kestrum;
+
+/// <summary>Lays soft darkness onto the floor below each solid piece of a loose part. Without it, bumpers hover wherever there is no sun.</summary>
+public sealed class PartShade : Component, ILateFrame
+{
+    const float Above = 0.004f, Fades = 0.25f, Darkness = 0.75f, DarknessOfPane = 0.15f; // the first two in metres
+    const float Margin = 0.03f, MarginOfSize = 0.15f;
+
+    static readonly HitFilter ground = new(LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain), WithTriggers: false);
+
+    readonly List<SoftShade> shades = [];
+    MainCarPart? part;
+    bool lies;
+
+    /// <summary>It has just been put down, or something else has.</summary>
+    public void Begin() => (Enabled, lies) = (true, false);
+
+    void ILateFrame.LateFrame(float seconds)
+    {
+        part ??= Object.Get<MainCarPart>()!;
+        if (part.heldPart.rb is not { Motion: Motion.Dynamic } body)
+        {
+            foreach (SoftShade shade in shades) shade.Enabled = false;
+            Enabled = false;
+            return;
+        }
+        if (lies && !body.IsAwake) return;
+        lies = !body.IsAwake;
+        if (Object.Get<MeshView>()?.Mesh is not { Pieces: { Length: > 0 } pieces } mesh) return;
+        while (shades.Count < pieces.Length) shades.Add(Object.Add(new SoftShade { Darkness = IsPane(mesh) ? DarknessOfPane : Darkness, Bumps = Above }));
+        for (int i = 0; i < shades.Count; i++) Lay(shades[i], i < pieces.Length ? pieces[i] : []);
+    }
+
+    static bool IsPane(Mesh mesh) => 2 * mesh.Parts.Where(part => mesh.Slots[part.Slot].Material.Kind == MaterialKind.Glass).Sum(static part => part.Count) > mesh.Triangles.Length;
+
+    void Lay(SoftShade shade, Vector3[] piece)
+    {
+        shade.Enabled = piece.Length > 0;
+        if (!shade.Enabled) return;
+        // Seen from above, along its own edges.
+        Vector3 ahead = MathF.Abs(Transform.Forward.Y) < MathF.Abs(Transform.Right.Y) ? Transform.Forward : Transform.Right;
+        ahead = Vector3.Normalize(ahead with { Y = 0 });
+        Vector3 right = Vector3.Cross(Vector3.UnitY, ahead);
+        (Vector3 least, Vector3 most) = (new(float.MaxValue), new(float.MinValue));
+        foreach (Vector3 corner in piece)
+        {
+            Vector3 at = Transform.PointToWorld(corner), seen = new(Vector3.Dot(at, right), at.Y, Vector3.Dot(at, ahead));
+            (least, most) = (Vector3.Min(least, seen), Vector3.Max(most, seen));
+        }
+        Vector3 middle = (least + most) / 2, size = (most - least) / 2;
+        float strength = 0, floor = 0;
+        if (Stage.Physics.Ray(right * middle.X + ahead * middle.Z + most.Y * Vector3.UnitY, -Vector3.UnitY, most.Y - least.Y + Fades, ground, out Hit hit))
+            (floor, strength) = (hit.Point.Y + Above, 1 - Math.Clamp((least.Y - hit.Point.Y) / Fades, 0, 1));
+        Vector3 side = right * (size.X + Margin + MarginOfSize * size.X), end = ahead * (size.Z + Margin + MarginOfSize * size.Z);
+        Vector3 center = right * middle.X + ahead * middle.Z + floor * Vector3.UnitY;
+        shade.Lie(Transform, In(center - side + end), In(center + side + end), In(center - side - end), In(center + side - end), strength);
+
+        Vector3 In(Vector3 place) => Transform.PointToLocal(place);
+    }
+}
