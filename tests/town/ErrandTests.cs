@@ -71,6 +71,30 @@ public class ErrandTests
         Assert.True(crate.Transform.LocalPosition.Z < -0.1f, $"{crate.Transform.LocalPosition}");
     }
 
+    [Fact]
+    public void OfACakeOneTakesTheTopAndOnASeatTheRestSinks()
+    {
+        using var test = new TestStage();
+        GenericHeldProp[] tiers = [.. Enumerable.Range(0, 3).Select(number =>
+        {
+            TrunkItem tier = Luggage(test, "tier");
+            tier.Transform.Position = new Vector3(3, number * 0.3f, 0);
+            return tier.Object.Get<GenericHeldProp>()!;
+        })];
+        test.Run(1);
+        Assert.Same(tiers[2], tiers[0].prop.TopOfStack(tiers[0]));
+
+        SceneObject place = test.Add("trunk"), seat = test.Add("seat");
+        seat.Transform.Position = new Vector3(0, 0.2f, 1);
+        CarTrunk trunk = place.Add(new CarTrunk { room = place.Add(new BoxCollider { Size = new Vector3(0.1f), IsTrigger = true }), seats = [new CarSeat { seat = seat.Transform }] });
+        foreach (GenericHeldProp tier in tiers) trunk.Put(tier.prop, Vector3.Zero);
+        test.Run(60);
+        float low = tiers[1].Transform.LocalPosition.Y;
+        Assert.True(tiers[2].Transform.LocalPosition.Y > low);
+        tiers[1].Object.Get<TrunkItem>()!.TakeFromTrunk();
+        Assert.Equal(low, tiers[2].Transform.LocalPosition.Y, 0.001f);
+    }
+
     static TrunkItem Luggage(TestStage test, string kind)
     {
         SceneObject made = test.Add(kind);

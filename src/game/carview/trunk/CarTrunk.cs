@@ -83,6 +83,15 @@ public sealed class CarTrunk : Entity
 
     public bool HasLuggageOn(CarSeat seat) => seatPoints.Exists(slot => slot.Seat == seat && slot.itemsCount > 0);
 
+    /// <summary>What lay on it on its seat sinks.</summary>
+    internal void Settle(TrunkSlot left)
+    {
+        if (left.Seat == null || seatPoints.Find(slot => slot.Seat == left.Seat && slot.itemsCount > 0 && slot.point.LocalPosition.Y > left.point.LocalPosition.Y) is not { } above) return;
+        foreach (SceneObject thing in Object.Children)
+            if (thing.Get<TrunkItem>()?.SinkTo(left, from: above) == true)
+                return;
+    }
+
     public bool IsOnSeat(Transform thing) => MathF.Abs(Transform.PointToLocal(thing.Position).Z - room.Center.Z) > room.Size.Z / 2;
 
     /// <summary>Where a part lies best, near to the point.</summary>
@@ -138,10 +147,32 @@ public sealed class CarTrunk : Entity
                 if (distance < least) (any, least) = (place, distance);
                 if (distance < leastFree && isSteady && (above <= Carpet || above + size.Y <= room.Size.Y) && IsFree(place, size)) (free, leastFree) = (place, distance);
             }
+        free ??= FindGap(size);
         if (free == null && FindOnSeats(size.Y) is { } seat) return seat;
         TrunkSlot slot = AddPoint(free ?? any, size);
         itemPoints.Add(slot);
         return slot;
+    }
+
+    /// <summary>Close to the walls and to what lies there: things of different sizes leave no even rows.</summary>
+    Vector3? FindGap(Vector3 size)
+    {
+        Vector3 free = Vector3.Max((room.Size - size) / 2, Vector3.Zero);
+        List<float> across = [-free.X, free.X], along = [-free.Z, free.Z];
+        foreach (TrunkSlot other in itemPoints)
+        {
+            Vector3 middle = other.point.LocalPosition - room.Center, away = (size + other.Size) / 2;
+            across.AddRange([middle.X - away.X, middle.X + away.X]);
+            along.AddRange([middle.Z - away.Z, middle.Z + away.Z]);
+        }
+        foreach (float z in along)
+            foreach (float x in across)
+            {
+                if (MathF.Abs(x) > free.X + Touching || MathF.Abs(z) > free.Z + Touching || !IsFree(room.Center + new Vector3(x, 0, z), size)) continue;
+                Vector3 place = OnFloor(room.Center + new Vector3(x, 0, z), size, out float above, out bool isSteady);
+                if (isSteady && (above <= Carpet || above + size.Y <= room.Size.Y)) return place;
+            }
+        return null;
     }
 
     bool IsFree(Vector3 place, Vector3 size)

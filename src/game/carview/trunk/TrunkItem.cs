@@ -37,12 +37,23 @@ public sealed class TrunkItem : Component
     /// <summary>False when it was in none.</summary>
     public bool TakeFromTrunk()
     {
-        if (slot == null) return false;
+        if (slot is not { } left) return false;
         bool wasThere = isInTrunk;
+        CarTrunk? from = trunk;
         LeaveSlot();
+        from?.Settle(left);
         Transform.LocalScale = Vector3.One;
         if (wasThere) Object.SetParent(null);
         return wasThere;
+    }
+
+    internal bool SinkTo(TrunkSlot free, TrunkSlot from)
+    {
+        if (slot != from) return false;
+        flight?.Stop();
+        (from.itemsCount, free.itemsCount, slot) = (from.itemsCount - 1, free.itemsCount + 1, free);
+        Put(free.point);
+        return true;
     }
 
     protected override void OnDestroyed() => LeaveSlot();

@@ -169,6 +169,7 @@ public sealed class PlayerHands(PlayerController player)
         Entity? seen = player.state.entLookAt;
         if (seen is GenericItemSlot slot) seen = slot.RemoveEntity();
         if (!seen.IsAlive()) return;
+        if (seen is GenericHeldProp thing) seen = thing.prop.TopOfStack(thing);
         player.Belt.FreeHands();
         Grab(seen);
         player.world.happenings.Tell(What.PickedUp, seen.entityUID);

@@ -5,6 +5,10 @@ namespace Kestrum;
 /// </summary>
 public sealed class PlaceableProp : Component
 {
+    const float Rests = 0.08f, Within = 0.9f; // metres above it, of its size
+
+    static readonly Collider[] onTop = new Collider[8];
+
     const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, BeforeHisFeet = 0.05f, BelowHisEyes = 0.6f;
 
     [Handed] readonly IWithHero world = null!;
@@ -103,6 +107,18 @@ public sealed class PlaceableProp : Component
         var what = new HitFilter(world.walking.propThrowGroundMask, WithTriggers: false, Except: Object);
         if (DropRoom.IsAtCar(Stage.Physics, Transform.Position, ahead, FarThrow) || Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _)) LayDown();
         else Fling();
+    }
+
+    /// <summary>Nobody takes the lowest tier of a cake and leaves the others in the air: what lies on it comes first.</summary>
+    public GenericHeldProp TopOfStack(GenericHeldProp lowest)
+    {
+        if (colliders is not [{ Enabled: true, IsTrigger: false, Bounds: var own }, ..]) return lowest;
+        var slab = new Vector3(own.Size.X * Within, Rests, own.Size.Z * Within);
+        int count = Stage.Physics.OverlapBox(own.Center with { Y = own.Max.Y + Rests / 2 }, slab, Quaternion.Identity, new HitFilter(LayerMask.All, WithTriggers: false, Except: Object), onTop);
+        foreach (Collider found in onTop[..count])
+            if (found.Object.GetUpwards<GenericHeldProp>() is { prop: { isHeld: false } above } thing && thing.nameId == lowest.nameId && found.Bounds.Min.Y > own.Max.Y - Rests)
+                return above.TopOfStack(thing);
+        return lowest;
     }
 
     /// <summary>Before his feet.</summary>

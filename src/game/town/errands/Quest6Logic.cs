@@ -16,6 +16,9 @@ public sealed class Quest6Logic : DeliveryLogic
     protected override void Begin()
     {
         foreach (GenericItemSlot slot in slots) MiscUtils.SafeAdd(world.itemSlots, slot);
+        int away = Math.Min(Counted(EObjective.PlaceItemToSlot) + (Save?.inTrunk ?? 0), props.Count - 1);
+        float sinks = props[away].Transform.Position.Y - props[0].Transform.Position.Y;
+        foreach (GenericHeldProp left in props[away..]) left.Transform.Position -= sinks * Vector3.UnitY;
         base.Begin();
         bumps = Stage.Scenes.FindFirst<CarefulDriveUI>(includeInactive: true);
         bumps?.Init(props[0].nameId, OnFailed);
