@@ -113,11 +113,11 @@ public sealed class KitShopTests
         CarData data = car.View.carData!;
         (data.nitroCharges, data.nitroAmount) = (0, 0);
 
-        PlayersCar.FillBottles(car.World, car.View);
+        car.View.FillBottles(forRace: true);
         Assert.Equal((0, 0f), (data.nitroCharges, data.nitroAmount)); // they still lie in the workshop
 
         car.Build("nos");
-        PlayersCar.FillBottles(car.World, car.View);
+        car.View.FillBottles(forRace: true);
         Assert.Equal((2, 1f, 2), (data.nitroCharges, data.nitroAmount, car.View.Quorv.OtherAddonsManager!.Nos!.nitroCharges));
     }
 

@@ -40,6 +40,15 @@ public sealed partial class CarView
         if (state == ECarViewState.Menu || wasOnShow) Lights.SwitchLights(state == ECarViewState.Menu);
     }
 
+    /// <summary>Nobody loses a race by what he burnt in the last one, or drives home with less. Around the workshop a bottle holds what is left of it.</summary>
+    public void FillBottles(bool forRace)
+    {
+        if (this is not { State: { nitroInstalled: true, nitroPresent: true, nitroLevel: var level }, carData: { } data }) return;
+        CarStatsService.SetFreshNitro(level, data);
+        world.carStatsService.SetNitroLvl(Quorv, present: true, level, data, isInstalled: true);
+        if (forRace) Quorv.OtherAddonsManager?.Nos?.Data = null;
+    }
+
     public void SetDrivingMode()
     {
         softened.Clear();

@@ -10,6 +10,9 @@ public static class UIUtils
     public static string GetTimeAsStr(float timeSeconds) =>
         $"{(int)(timeSeconds / 60)}:{(int)(timeSeconds % 60):D2}.{(int)((timeSeconds - MathF.Floor(timeSeconds)) * 100):D2}";
 
+    /// <summary>Beside such a time, what one has for it.</summary>
+    public static string GetLimitAsStr(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
+
     public static string GetPlace(int place) => place switch
     {
         1 => "1st",

@@ -19,7 +19,7 @@ public sealed class MusicCellUI : Component
         icon.Sprite = isUnlocked ? tune : locked;
         txtName.Text = isUnlocked ? music.titleName : RLM.Translate($"record_{music.uid}");
         int seconds = (int)(music.clip?.Seconds ?? 0);
-        txtTime.Text = isUnlocked ? $"{seconds / 60:00}:{seconds % 60:00}" : "";
+        txtTime.Text = isUnlocked ? UIUtils.TimeToStr(seconds) : "";
         Button.SetColorInteractable(isUnlocked);
         if (isUnlocked) Button.AddMainCallback(() => picked(music));
     }

@@ -54,7 +54,7 @@ public sealed class RepairOrdersUI : Component
         int seconds = (int)MathF.Ceiling(clock.SecondsLeft);
         if (seconds == shownSeconds) return;
         shownSeconds = seconds;
-        time.Text = $"{seconds / 60:00}:{seconds % 60:00}";
+        time.Text = UIUtils.TimeToStr(seconds);
         time.Color = seconds == 0 ? colorLate : Color.White;
         if (clock.Rank == shownRank) return;
         shownRank = clock.Rank;

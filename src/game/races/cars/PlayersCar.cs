@@ -36,13 +36,4 @@ public static class PlayersCar
         float luck = MathF.Max(world.Data.bonusData.globalStatsMultiplier, 1) * luckHere;
         stats.SetupCarControllerWithStats(car.Quorv, stats.ForceApplyAllModifiers(car.carId), car.carId, luck);
     }
-
-    /// <summary>Nobody loses a race by what he burnt in the last one, or drives home with less. Around the workshop a bottle holds what is left of it.</summary>
-    public static void FillBottles(GameWorld world, CarView car)
-    {
-        if (car is not { State: { nitroInstalled: true, nitroPresent: true, nitroLevel: var level }, carData: { } data }) return;
-        CarStatsService.SetFreshNitro(level, data);
-        world.carStatsService.SetNitroLvl(car.Quorv, present: true, level, data, isInstalled: true);
-        car.Quorv.OtherAddonsManager?.Nos?.Data = null;
-    }
 }

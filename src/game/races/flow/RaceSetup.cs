@@ -93,7 +93,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         car.EnterState(ECarViewState.Racing);
         Quorv_CarController quorv = car.Quorv;
         PlayersCar.Tune(world, car, race.luck);
-        PlayersCar.FillBottles(world, car);
+        car.FillBottles(forRace: true);
         quorv.SetCanControl(false);
         quorv.SetEngine(false);
 

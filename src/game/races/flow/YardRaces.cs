@@ -92,6 +92,7 @@ public sealed class YardRaces : Component, IRaceHost
         {
             car.Quorv.StopCompletely();
             car.EnterState(ECarViewState.FreeDrive);
+            car.FillBottles(forRace: false);
             car.Quorv.SetCanControl(true);
             car.Quorv.SetEngine(car.State.engineRunning);
             Quorv_SceneManager.Instance.RegisterPlayer(car.Quorv);

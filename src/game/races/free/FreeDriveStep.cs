@@ -24,7 +24,7 @@ public sealed class FreeDriveStep : RoadStep
         if (token.IsCancellationRequested) return;
         car.EnterState(ECarViewState.Racing);
         PlayersCar.Tune(world, car);
-        PlayersCar.FillBottles(world, car);
+        car.FillBottles(forRace: true);
         WearDents(world, car);
         car.WarpNow(start.Position + Vector3.UnitY * Drop, start.Rotation);
         machine.RegisterState(new StateFreeDriving(machine, car, drive, pocket.Object, view));

@@ -136,7 +136,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         placeNumber.Text = $"{result.Place}";
         title.TranslatePrintNow(result.HasArrived ? PlaceKey(result.Place) : "race_time_up");
         string track = RLM.Translate(race.raceMeta.racePathSceneName);
-        subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.TimeToStr((int)race.raceMeta.timedRaceDuration)}" : track;
+        subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.GetLimitAsStr((int)race.raceMeta.timedRaceDuration)}" : track;
         timeText.Text = result.HasArrived ? UIUtils.GetTimeAsStr(result.Time) : "–";
         medal.Object.Active = result is { HasArrived: true, Place: <= 3 };
         if (medal.Object.Active) (medal.Sprite, medal.Color) = looks.MedalOf(result.Place);

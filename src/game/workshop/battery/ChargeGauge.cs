@@ -25,6 +25,6 @@ public sealed class ChargeGauge : Component
         int seconds = (int)timeLeft;
         if (seconds == shownSeconds) return;
         shownSeconds = seconds;
-        time.Text = $"{seconds / 60:00}:{seconds % 60:00}";
+        time.Text = UIUtils.TimeToStr(seconds);
     }
 }

@@ -79,7 +79,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     public bool IsPlaying => player != null;
     public string PrizeText => hasPaid ? "–" : $"+{reward.money.ToString("N0", RLM.Culture)}";
-    string Limit => $"{(int)parSeconds / 60}:{parSeconds % 60:00}";
+    string Limit => UIUtils.GetLimitAsStr((int)parSeconds);
     public string ConditionText => RLM.TranslateInsert("finish_in_time", Limit);
 
     public float GetTimeSec() => elapsed;
@@ -229,6 +229,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         Quorv.Transport(car, line.Position, line.Rotation);
         if (car.Engine is { engineRunning: false, engineStarting: false }) Quorv_InputManager.Instance.StartEngine();
         car.Inputs?.handBrakeForced = true;
+        car.Object.Get<CarView>()?.FillBottles(forRace: true);
         (player, isAtLine, arePlacesShown, elapsed, untilPlace, round) = (car.Object.Get<RegattaPlayer>() ?? car.Object.Add(new RegattaPlayer()), true, false, 0, 0, new RegattaRound());
         WorldState.Block(this, EBlocked.Errands);
         wayOut.Active = true;
@@ -252,9 +253,16 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void Go()
     {
-        display.Active = true;
         LetGo();
         ShowNext();
+        running = StartRoutine(ShowCounter());
+    }
+
+    /// <summary>In the place of the lights, once everybody has seen them turn green.</summary>
+    IEnumerator<Wait> ShowCounter()
+    {
+        while (countdown.Object.Active) yield return Wait.Frame;
+        display.Active = true;
     }
 
     void LetGo()
@@ -337,13 +345,11 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     {
         RegattaSaves saves = RegattaSaves.Of(world.ds);
         string own = RLM.Translate("race_your_best");
-        if (saves.own is { } before && RoundCode.Read(before) is { } best && best.seconds <= elapsed) return $"{Written(elapsed)}   {own} {Written(best.seconds)}";
+        if (saves.own is { } before && RoundCode.Read(before) is { } best && best.seconds <= elapsed) return $"{UIUtils.GetTimeAsStr(elapsed)}   {own} {UIUtils.GetTimeAsStr(best.seconds)}";
         round.seconds = elapsed;
         round.name = world.Data.gpd.playerName is { Length: > 0 } name ? name : RLM.Translate("race_you");
         saves.own = RoundCode.Write(round);
-        return $"{own} {Written(elapsed)}";
-
-        static string Written(float seconds) => $"{(int)seconds / 60}:{seconds % 60:00.00}";
+        return $"{own} {UIUtils.GetTimeAsStr(elapsed)}";
     }
 
     /// <summary>The last word has who came in which order.</summary>
@@ -379,10 +385,12 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     {
         if (isAtLine) LetGo();
         running?.Stop();
+        if (player.IsAlive()) player.Object.Get<CarView>()?.FillBottles(forRace: false);
         (player, next, running) = (null, 0, null);
         WorldState.LetGo(this);
         wayOut.Active = display.Active = false;
         countdown.Hide();
+        message.Hide();
         description.HideAll();
         places.Clear();
         HideOthers();

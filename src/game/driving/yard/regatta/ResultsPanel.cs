@@ -8,7 +8,7 @@ public sealed class ResultsPanel : Component
     public void SetResults(List<float> times)
     {
         string list = RLM.Translate("regatta_best");
-        foreach (float time in times) list += $"\n{(int)time / 60}:{time % 60:00.00}";
+        foreach (float time in times) list += $"\n{UIUtils.GetTimeAsStr(time)}";
         text.Text = times.Count > 0 ? list : RLM.Translate("regatta_best") + "\n...";
     }
 }

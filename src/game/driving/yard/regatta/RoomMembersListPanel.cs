@@ -203,7 +203,7 @@ public sealed class RowOfMemberOfRoom : Component
 
     public void SetRow(RegattaRound round, bool comes, bool isFriend, Action<bool> onCalled, Action onKicked)
     {
-        (playerName.Text, time.Text, called) = (round.name, $"{(int)round.seconds / 60}:{round.seconds % 60:00.00}", onCalled);
+        (playerName.Text, time.Text, called) = (round.name, UIUtils.GetTimeAsStr(round.seconds), onCalled);
         along.SetQuietly(comes);
         kickBtn.Object.Active = isFriend;
         kickBtn.OverrideMainCallback(onKicked);

@@ -7,12 +7,12 @@ public interface ITimeProvider
     bool IsStopped();
 }
 
-/// <summary>Minutes, seconds and hundredths. Its digits are made only once, since they change in every frame.</summary>
+/// <summary>Minutes, seconds and hundredths, as races write them. Its digits are made only once, since they change in every frame.</summary>
 public sealed class WidgetTimer : Component, IEveryFrame
 {
     const int Minute = 6000; // hundredths of a second
 
-    static readonly string[] pairs = [.. Enumerable.Range(0, 100).Select(static number => $"{number:00}")], withColon = [.. pairs.Select(static pair => $"{pair}:")];
+    static readonly string[] pairs = [.. Enumerable.Range(0, 100).Select(static number => $"{number:00}")], withColon = [.. Enumerable.Range(0, 100).Select(static number => $"{number}:")];
 
     ITimeProvider? _timer;
 
@@ -25,8 +25,7 @@ public sealed class WidgetTimer : Component, IEveryFrame
     {
         if (_timer == null || _timer.IsStopped()) return;
         int all = (int)(_timer.GetTimeSec() * 100);
-        bool isLong = all > Minute;
-        (minutes.Text, seconds.Text, hundredths.Text) = (isLong ? withColon[Math.Min(all / Minute, 99)] : "", pairs[isLong ? all / 100 % 60 : all / 100], pairs[all % 100]);
+        (minutes.Text, seconds.Text, hundredths.Text) = (withColon[Math.Min(all / Minute, 99)], pairs[all / 100 % 60], pairs[all % 100]);
     }
 }
 
@@ -139,6 +138,13 @@ public sealed class WidgetShowMessage : Component
         text.Text = msg;
         fading?.Stop();
         fading = StartRoutine(Fade(seconds));
+    }
+
+    /// <summary>It speaks of something that is over.</summary>
+    public void Hide()
+    {
+        fading?.Stop();
+        group.Alpha = 0;
     }
 
     protected override void OnEnabled() => group.Alpha = 0;
