@@ -112,6 +112,9 @@ public sealed class KitView
 
     /// <summary>Of the camera: round it, from above, its distance from the car, and up.</summary>
     public Vector4 from;
+
+    /// <summary>The same where what opens stands over the place like a roof, as the back of an estate does.</summary>
+    public Vector4? fromBelow;
     public List<string> opens = [];
 
     /// <summary>Places that would hide it.</summary>

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Looks at the place on the car that is spoken of, and opens what is in the way.</summary>
 public sealed class KitCamera
 {
-    const float Seconds = 0.5f;
+    const float Seconds = 0.5f, LikeRoof = 0.6f;
 
     readonly CarView car;
     readonly MenuCameraController? camera;
@@ -26,7 +26,7 @@ public sealed class KitCamera
             ? car.Transform.PointToLocal(part.heldPart.GetWorldInstalledPosition()) with { X = 0 }
             : Vector3.Zero;
         lookedAt.Transform.MoveLocallyTo(place, Seconds);
-        camera?.SetTargetCoords(view.from);
+        camera?.SetTargetCoords(view.fromBelow is { } below && view.opens.Exists(lid => IsOver(place, lid)) ? below : view.from);
 
         foreach (DoorCarPart door in opened)
             if (!view.opens.Contains(door.PlaceID))
@@ -39,6 +39,9 @@ public sealed class KitCamera
             opened.Add(door);
         }
     }
+
+    bool IsOver(Vector3 place, string lid) =>
+        car.Doors.allDoors.Find(door => door.PlaceID == lid)?.door is { } hinge && car.Transform.PointToLocal(hinge.Transform.Position).Y - place.Y > LikeRoof;
 
     public void Leave()
     {
