@@ -6,7 +6,7 @@ public sealed class PlayerTextName3D : Component, ILateFrame
     const float OverHead = 0.5f, OverFeet = 2.05f, Border = 0.93f;
 
     /// <summary>Of the screen's height, for one pixel of the name.</summary>
-    const float Smallest = 1 / 1080f;
+    const float Smallest = 1 / 1080f, Largest = 1.4f * Smallest;
 
     [Handed] readonly IWithPlayer world = null!;
     [Handed] readonly WorldData records = null!;
@@ -53,13 +53,13 @@ public sealed class PlayerTextName3D : Component, ILateFrame
         Transform.Position = head.IsAlive() ? head.Position + OverHead * Vector3.UnitY : person.Transform.Position + OverFeet * Vector3.UnitY;
     }
 
-    /// <summary>From a few steps on it shrinks no further, and grows upwards, away from the hat.</summary>
+    /// <summary>From a few steps on it shrinks no further, and near by it grows no further; always upwards, away from the hat.</summary>
     void KeepLegible()
     {
         if (Stage.Drawing.Camera is not { } camera || plate.Get<Canvas>() is not { } canvas) return;
         Vector3 foot = camera.ToScreen(Transform.Position), top = camera.ToScreen(Transform.Position + Vector3.UnitY);
         if (foot.Z <= 0) return;
-        float scale = MathF.Max(1, Smallest * Stage.Drawing.ScreenSize.Y * canvas.PixelsPerMetre / MathF.Max(top.Y - foot.Y, 1));
+        float perPixel = Stage.Drawing.ScreenSize.Y * canvas.PixelsPerMetre / MathF.Max(top.Y - foot.Y, 1), scale = Math.Clamp(1, Smallest * perPixel, Largest * perPixel);
         plate.Transform.LocalScale = new Vector3(scale);
         Transform.Position += (scale - 1) * canvas.Rect.Size.Y / 2 / canvas.PixelsPerMetre * Vector3.UnitY;
     }

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class PlayerLegs(PlayerController player)
 {
     const float WalksFrom = 0.1f, RunsFrom = 0.9f;
-    const float RoomForPeople = 0.75f, RoomWithPart = 1.3f, PushesOn = 0.25f;
+    const float RoomForPeople = 1, RoomWithPart = 1.3f, PushesOn = 0.25f, StraightAt = 0.8f;
     const float LightLoad = 2, LoadRange = 48, SlowedBy = 0.4f, ClearOfDropped = 1.5f, SecondsHeldUp = 0.3f, HardlyMoves = 0.35f;
 
     // Amounts that were given for each frame count for frames of this length.
@@ -135,7 +135,7 @@ public sealed class PlayerLegs(PlayerController player)
         if (heldUp > SecondsHeldUp) player.characterController.StepsOver = player.characterController.Against;
     }
 
-    /// <summary>Nobody walks straight into somebody else, least of all with a door before him.</summary>
+    /// <summary>Nobody walks straight into somebody else, least of all with a door before him. Past him there is always a way.</summary>
     Vector3 BeforePeople(Vector3 way)
     {
         float room = player.state.HeldPart != null ? RoomWithPart : RoomForPeople;
@@ -145,7 +145,8 @@ public sealed class PlayerLegs(PlayerController player)
             Vector3 toOther = other.Transform.Position - player.Transform.Position;
             if (toOther.LengthSquared() > room * room || toOther.XZDistance2() < 1e-4f) continue;
             toOther = Vector3.Normalize(toOther with { Y = 0 });
-            way -= toOther * (Math.Max(Vector3.Dot(way, toOther), 0) * (1 - PushesOn));
+            float towards = Math.Max(Vector3.Dot(way, toOther), 0);
+            way -= toOther * (towards > StraightAt * way.Length() ? towards : towards * (1 - PushesOn));
         }
         return way;
     }
