@@ -12,7 +12,12 @@ public sealed class MoneyUI : Component
     public void SetAmount(float amount)
     {
         if (isShown) amountText.CountTo(Math.Truncate(amount));
-        else amountText.SetNow(Math.Truncate(amount));
+        else SetNow(amount);
+    }
+
+    public void SetNow(float amount)
+    {
+        amountText.SetNow(Math.Truncate(amount));
         isShown = true;
     }
 

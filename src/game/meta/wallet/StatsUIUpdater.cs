@@ -18,6 +18,12 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
         SetEnergy();
     }
 
+    /// <summary>What he spent on another page he has seen go there.</summary>
+    protected override void OnEnabled()
+    {
+        if (gpd != null && (int)gpd.moneyAmount is var now && now < moneyVal) money?.SetNow(moneyVal = now);
+    }
+
     public void SetMoney() => money?.SetAmount(moneyVal = (int)gpd!.moneyAmount);
 
     public void SetEnergy()

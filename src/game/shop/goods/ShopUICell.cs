@@ -34,16 +34,19 @@ public sealed class ShopUICell : Component, IEveryFrame
         hasTime = !hasTime;
         btn.SetColorInteractable(hasTime);
         inside.Text = hasTime ? content.Inside : RLM.Translate("prompt_failed_ads");
+        price.Text = Favor;
     }
 
     public void Refresh(ShopService shop)
     {
         bool isOwned = shop.IsOwned(content), isEnough = content.ForAds || isOwned || shop.CanAfford(content);
         payment.Sprite = isOwned ? yours : content.ForAds ? sponsor : money;
-        price.Text = isOwned ? RLM.Translate("shop_owned") : content.ForAds ? RLM.Translate("shop_watch") : PriceOf(content, isEnough);
+        price.Text = isOwned ? RLM.Translate("shop_owned") : content.ForAds ? Favor : PriceOf(content, isEnough);
         btn.SetColorInteractable(isEnough && hasTime);
         btn.SetInteractable(!isOwned && !shop.IsWaitingFor(content));
     }
+
+    string Favor => RLM.Translate(hasTime ? "shop_watch" : "shop_lunch");
 
     /// <summary>What is dear wants to be held, and says so.</summary>
     static string PriceOf(ShopContent good, bool isEnough)
