@@ -77,6 +77,11 @@ def bakery():
     for k in range(4):  # steps up to the door
         g += box((1.3, 0.30, 0.19), (x0 + 5.9, y0 - 0.28 - 0.30 * k, floor - 0.10 - 0.19 * k), 0, "up:drift")
 
+    # Not among the small things: people sit here, and put down cakes.
+    g += bench().turn("z", 8).move(-1.9, -4.3) + bench(1.4, "up:teal").turn("z", 78).move(-3.5, -5.2)
+    table = rod(0.42, 0.05, "z", (0, 0, 0.74), 18, 0, "plain:white") + stick((0, 0, 0), (0, 0, 0.74), 0.04, "plain:iron") + rod(0.24, 0.03, "z", (0, 0, 0.02), 12, 0, "plain:iron")
+    g += table.move(-1.8, -5.3)
+
     def small():
         g, rng = Geo(), np.random.default_rng(3)
         for z in (1.72, 2.12, 2.52):
@@ -87,9 +92,6 @@ def bakery():
         g += stick((cx + 0.4, y0 + 0.4, 3.2), (cx + 0.4, y0 + 0.4, 2.95), 0.01, "plain:iron") + lathe([(0.05, 0.1), (0.16, 0)], 12, "z", (cx + 0.4, y0 + 0.4, 2.85), "plain:teal") + lathe([(0.0, 0), (0.06, 0.05), (0.0, 0.1)], 8, "z", (cx + 0.4, y0 + 0.4, 2.80), "lamp_glass")
         for k in range(3):
             g += box((0.30, 0.22, 0.05), (cx - 1.2 + k * 0.5, y0 - 0.22, 1.69), 0, "plain:straw") + lathe([(0.0, 0), (0.09, 0.02), (0.10, 0.07), (0.0, 0.11)], 9, "z", (cx - 1.2 + k * 0.5, y0 - 0.22, 1.71), "plain:rust")
-        g += bench().turn("z", 8).move(-1.9, -4.3) + bench(1.4, "up:teal").turn("z", 78).move(-3.5, -5.2)
-        table = rod(0.42, 0.05, "z", (0, 0, 0.74), 18, 0, "plain:white") + stick((0, 0, 0), (0, 0, 0.74), 0.04, "plain:iron") + rod(0.24, 0.03, "z", (0, 0, 0.02), 12, 0, "plain:iron")
-        g += table.move(-1.8, -5.3)
         # Beside the table, on which a cake stands now and then.
         g += stick((-2.4, -5.3, 0), (-2.4, -5.3, 2.5), 0.025, "plain:white") + rod(0.20, 0.08, "z", (-2.4, -5.3, 0.04), 12, 0, "plain:iron") + lathe([(1.25, 0), (0.7, 0.30), (0.0, 0.46)], 10, "z", (-2.4, -5.3, 2.12), "plain:coral")
         g += ring_buoy((x1 - 0.45, y0 - 0.07, 2.1), r=0.28)
