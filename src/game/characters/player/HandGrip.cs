@@ -9,7 +9,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     const float WidestBetweenHands = 0.33f, HandBreadth = 0.045f, Deep = 5, Few = 0.04f;
 
     // Where hands are seen and still reach.
-    const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f, HandLength = 0.18f, CurledFingers = 0.045f;
+    const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f, HandLength = 0.18f, CurledFingers = 0.038f;
 
     /// <summary>Below that nobody would see his hands.</summary>
     const float Thick = 0.1f;

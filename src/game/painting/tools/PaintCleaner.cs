@@ -17,6 +17,11 @@ public sealed class PaintCleaner : PaintInstrument
     const float Fan = 0.42f;
     const int FanHits = 24;
 
+    /// <summary>From where on the jet falls short of a car that he means all the same, and how soon he is told again.</summary>
+    const float Means = 14, TellsAgain = 5;
+
+    double told = double.NegativeInfinity;
+
     /// <summary>Turned on by this each time, they lie evenly spread.</summary>
     const float GoldenAngle = 2.4f;
 
@@ -89,6 +94,14 @@ public sealed class PaintCleaner : PaintInstrument
             if (way.Length() < MinDist) return;
             waterHit.Transform.SetPose(met.Point, met.Normal.LookRotation());
         }
+        else TellWhoIsTooFar(far, way);
         HitFxState = hit != null;
+    }
+
+    void TellWhoIsTooFar(Vector3 from, Vector3 way)
+    {
+        if (Stage.Clock.Seconds < told + TellsAgain || !Stage.Physics.Ray(from, Vector3.Normalize(way), Means, PaintSurface.InTheWay, out Hit hit) || hit.Object.GetUpwards<CarView>() == null) return;
+        told = Stage.Clock.Seconds;
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("command_step_closer", 2, 1));
     }
 }
