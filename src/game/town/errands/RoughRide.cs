@@ -5,7 +5,7 @@ public sealed class RoughRide
 {
     const float Roughness = 60; // km/h too much, for a second: one bump
     const float Slides = 0.6f, SlidesFrom = 25; // seconds, km/h
-    const float Jolt = 1.2f, JoltsFrom = 20; // of its share of the car's weight, km/h
+    const float Jolt = 1.4f, JoltsFrom = 30; // of its share of the car's weight, km/h
 
     float rough, slid;
 
