@@ -114,7 +114,7 @@ public sealed class HandOverTests : IDisposable
         SponsorCard? card = Stage.Current.Scenes.FindFirst<SponsorCard>();
         Assert.Equal(isSilent, card == null);
         Assert.Equal(0, card?.card.Shift.X ?? 0);
-        for (int i = 0; i < 4; i++) game.Do("wait 4\nclick \"Thank you\"");
+        for (int i = 0; i < 4; i++) game.Do($"wait 4\nclick \"{(isSilent || i < 2 ? "Thank you" : "At lunch")}\"");
         Assert.Equal(money + 3 * 150, Purse.moneyAmount);
     }
 
