@@ -114,6 +114,15 @@ public class AccessoryTests
         Assert.False(car.View.trunk!.PlaceItemToFreeSlot(Vector3.Zero, car.Stage.Content.Template("world/things/milk_crate").Spawn<TrunkItem>()!));
     }
 
+    /// <summary>In whatever order they are brought.</summary>
+    [Fact]
+    public void AnEstateHoldsAWholeCake()
+    {
+        using var car = new CarInPieces(ECarID.Parson);
+        foreach (int tier in (int[])[3, 2, 1])
+            Assert.False(car.View.trunk!.PlaceItemToFreeSlot(Vector3.Zero, car.Stage.Content.Template($"world/things/cake_tier_{tier}").Spawn<TrunkItem>()!));
+    }
+
     [Fact]
     public void PeopleToysAndLuggageEachHaveASeatOfTheirOwn()
     {

@@ -147,7 +147,7 @@ public sealed class CarTrunk : Entity
                 if (distance < least) (any, least) = (place, distance);
                 if (distance < leastFree && isSteady && (above <= Carpet || above + size.Y <= room.Size.Y) && IsFree(place, size)) (free, leastFree) = (place, distance);
             }
-        free ??= FindGap(size);
+        free ??= FindGap(size) ?? MakeRoom(size);
         if (free == null && FindOnSeats(size.Y) is { } seat) return seat;
         TrunkSlot slot = AddPoint(free ?? any, size);
         itemPoints.Add(slot);
@@ -173,6 +173,32 @@ public sealed class CarTrunk : Entity
                 if (isSteady && (above <= Carpet || above + size.Y <= room.Size.Y)) return place;
             }
         return null;
+    }
+
+    /// <summary>What lies about is packed anew, large things first. Nothing moves when it would not all fit.</summary>
+    Vector3? MakeRoom(Vector3 size)
+    {
+        TrunkSlot added = AddPoint(default, size);
+        TrunkSlot[] all = [.. itemPoints.Append(added).OrderByDescending(static slot => slot.Size.X * slot.Size.Z)];
+        Vector3[] before = [.. all.Select(static slot => slot.point.LocalPosition)];
+        itemPoints.Clear();
+        foreach (TrunkSlot slot in all)
+        {
+            if (FindGap(slot.Size) is not { } gap) break;
+            slot.point.LocalPosition = gap;
+            itemPoints.Add(slot);
+        }
+        bool doFit = itemPoints.Count == all.Length;
+        Vector3 place = added.point.LocalPosition;
+        if (!doFit)
+            for (int i = 0; i < all.Length; i++)
+                all[i].point.LocalPosition = before[i];
+        itemPoints.Clear();
+        itemPoints.AddRange(all.Where(slot => slot != added));
+        added.point.Object.Destroy();
+        if (!doFit) return null;
+        foreach (SceneObject thing in Object.Children) thing.Get<TrunkItem>()?.LieAnew();
+        return place;
     }
 
     bool IsFree(Vector3 place, Vector3 size)

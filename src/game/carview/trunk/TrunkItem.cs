@@ -56,6 +56,12 @@ public sealed class TrunkItem : Component
         return true;
     }
 
+    /// <summary>Its place has moved.</summary>
+    internal void LieAnew()
+    {
+        if (slot != null) Put(slot.point);
+    }
+
     protected override void OnDestroyed() => LeaveSlot();
 
     void LeaveSlot()
