@@ -53,9 +53,6 @@ public sealed class GroundMaterialFrictions
 
     /// <summary>In km/h: from then on rolling wheels raise it, too. 0 where only sliding ones do.</summary>
     public float dustyFrom;
-
-    /// <summary>In km/h: from then on it shakes whatever lies in the trunk. 0 where the car rolls smoothly.</summary>
-    public float roughFrom;
     public SoundID groundSound = null!;
 
     /// <summary>Of wheels that only roll.</summary>

@@ -1,10 +1,10 @@
 namespace Kestrum;
 
 /// <summary>Counts the bumps while something fragile lies in the trunk. It shows only then, and at the last bump somebody hears of it.</summary>
-public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
+public sealed class CarefulDriveUI : Component, IEveryFrame
 {
     const int FramesBetweenLooks = 8;
-    const float OneBump = 0.4f, Nods = 0.5f; // seconds: a car that hits a wall touches it several times
+    const float OneBump = 0.4f; // seconds: a car that hits a wall touches it several times
 
     [Handed] readonly IWithCar world = null!;
 
@@ -18,7 +18,6 @@ public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
     public float minimalVelocityForHit = 5;
     public float animSpeed = 1, maxOffset = 0.05f, offsetChangePeriod = 0.3f;
 
-    readonly RoughRide ride = new();
     string watched = "";
     Action? _failCallback;
     CarView? car;
@@ -39,7 +38,8 @@ public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
         if (_failCallback != failCallback) return;
         _failCallback = null;
         Show(false);
-        Leave();
+        if (car.IsAlive()) car.CollisionCallback -= CheckCollision;
+        car = null;
     }
 
     public void EveryFrame(float seconds)
@@ -53,31 +53,10 @@ public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
         if (block.Active) Animate(seconds);
     }
 
-    public void PhysicsStep(float seconds)
-    {
-        if (block.Active && car is { IsDriving: true } driven && ride.Feel(driven.Quorv, seconds)) Bump();
-    }
-
     public void CheckCollision(Contact contact)
     {
         if (!block.Active || contact.Other.IsTrigger || contact.Other.Object.Layer != Layer.Ground || contact.RelativeVelocity.Length() <= minimalVelocityForHit) return;
-        Bump();
-    }
-
-    /// <summary>Signs and tables fly, but not without a jolt.</summary>
-    void RunOver(Contact contact)
-    {
-        if (contact is { OtherBody: not null, Other.IsTrigger: false } && contact.RelativeVelocity.Length() > minimalVelocityForHit) Bump();
-    }
-
-    void RunOver(Quorv_CarController who, Vector3 push)
-    {
-        if (who == car?.Quorv && who.RB.Velocity.Length() > minimalVelocityForHit) Bump();
-    }
-
-    void Bump()
-    {
-        if (!block.Active || Stage.Clock.Seconds - lastHit < OneBump) return;
+        if (Stage.Clock.Seconds - lastHit < OneBump) return;
         lastHit = Stage.Clock.Seconds;
         Shake(1);
     }
@@ -85,34 +64,19 @@ public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
     internal void Shake(int times)
     {
         _hitCount += times;
-        hitsText.Transform.PunchScale(new Vector3(0.5f), Nods);
         if (_hitCount < MaxHits) return;
         Show(false);
         _failCallback?.Invoke();
     }
 
     protected override void OnCreated() => block.Active = false;
-    protected override void OnDestroyed() => Leave();
 
     void Listen()
     {
         if (world.mainCarView is not { } now || now == car) return;
-        Leave();
+        if (car.IsAlive()) car.CollisionCallback -= CheckCollision;
         car = now;
         car.CollisionCallback += CheckCollision;
-        car.CollisionCallback += RunOver;
-        Quorv_Events.OnQuorvBraked += RunOver;
-    }
-
-    void Leave()
-    {
-        Quorv_Events.OnQuorvBraked -= RunOver;
-        if (car.IsAlive())
-        {
-            car.CollisionCallback -= CheckCollision;
-            car.CollisionCallback -= RunOver;
-        }
-        car = null;
     }
 
     /// <summary>Whoever loads the cake anew has a fresh cake.</summary>
@@ -122,7 +86,6 @@ public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
         block.Active = on;
         (_hitCount, currentOffset, offsetChangeTime, shown) = (0, 0, 0, -1);
         failProgess.Fill = 0;
-        ride.Forget();
     }
 
     /// <summary>It trembles like what it speaks of.</summary>
