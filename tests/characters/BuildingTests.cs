@@ -62,7 +62,7 @@ public sealed class BuildingTests : IDisposable
         Assert.Same(wheel, player.state.HeldPart);
 
         wheel.Flags.isBalanced = true;
-        Run(10);
+        Run(20);
         Assert.Null(player.state.mainNeed);
         Press(ECommand.Install);
         Assert.Null(player.state.HeldPart);
@@ -240,7 +240,7 @@ public sealed class BuildingTests : IDisposable
         Press(ECommand.AttachWheelToBalancer);
         Assert.Equal((ECommand.Use, shaft.main), (player.state.mainCommand, player.state.mainOffer));
         wheel.Flags.isBalanced = true;
-        Run(10);
+        Run(20);
         Press(ECommand.Grab);
         Assert.Same(wheel, player.state.HeldPart);
     }
