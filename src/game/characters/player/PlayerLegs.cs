@@ -135,7 +135,7 @@ public sealed class PlayerLegs(PlayerController player)
         if (heldUp > SecondsHeldUp) player.characterController.StepsOver = player.characterController.Against;
     }
 
-    /// <summary>Nobody walks straight into somebody else, least of all with a door before him. Past him there is always a way.</summary>
+    /// <summary>Nobody walks straight into somebody else, least of all with a door before him. Past him there is always a way, and a helper makes way.</summary>
     Vector3 BeforePeople(Vector3 way)
     {
         float room = player.state.HeldPart != null ? RoomWithPart : RoomForPeople;
@@ -146,7 +146,8 @@ public sealed class PlayerLegs(PlayerController player)
             if (toOther.LengthSquared() > room * room || toOther.XZDistance2() < 1e-4f) continue;
             toOther = Vector3.Normalize(toOther with { Y = 0 });
             float towards = Math.Max(Vector3.Dot(way, toOther), 0);
-            way = towards > StraightAt * way.Length() ? (way - toOther * towards) * PushesOn : way - toOther * (towards * (1 - PushesOn));
+            bool stays = player.world.assistantAI is not { } helper || helper.Object != other.Object;
+            way = stays && towards > StraightAt * way.Length() ? (way - toOther * towards) * PushesOn : way - toOther * (towards * (1 - PushesOn));
         }
         return way;
     }

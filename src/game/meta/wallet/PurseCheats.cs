@@ -17,7 +17,7 @@ sealed class PurseCheats(GameWorld world)
         return Left();
     }
 
-    [Icon("energy")] public string Energy(int points = 10) => $"{Player.AddEnergy(points)} energy";
+    [Icon("tea")] public string Energy(int points = 10) => $"{Player.AddEnergy(points)} energy";
     [Icon("hint")] public string Hints(int count = 1) => $"{Player.AddHints(count)} hints";
     [Icon("auto-assemble")] public string AutoAssembles(int count = 1) => $"{Player.AddAutoAssemblePoints(count)} auto-assembles";
 
