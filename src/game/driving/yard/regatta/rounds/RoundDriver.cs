@@ -7,7 +7,7 @@ public sealed class RoundDriver : Component, ILateFrame
     const float CatchesUp = 1.4f, Brakes = 4, Earlier = 0.1f, Latest = 4; // of his pace, of it a second, seconds, seconds
     const float SetsOff = 2; // seconds after the start
     const float Steers = 0.4f; // sideways for each metre ahead, at most
-    const float BehindCar = 3, ClearWithin = 5.5f, HidesWithin = 3.5f, NamelessWithin = 9; // metres
+    const float BehindCar = 3, InTheWay = 1.7f, HidesWithin = 3.5f, NamelessWithin = 9; // metres
 
     public SceneObject car = null!, sign = null!;
     public Label playerName = null!;
@@ -83,10 +83,19 @@ public sealed class RoundDriver : Component, ILateFrame
     void ShowNear()
     {
         if (Stage.Drawing.Camera is not { } camera) return;
-        float far = Vector3.Distance(camera.Transform.Position, Transform.Position);
-        bool isOutside = Quorv_SceneManager.Instance.activePlayerVehicle is { } own && own.IsAlive() && Vector3.Distance(camera.Transform.Position, own.Transform.Position) > BehindCar;
-        (car.Active, sign.Active) = (!isOutside || far > HidesWithin, far > NamelessWithin);
-        if ((isOutside && far < ClearWithin) != isClear) BecomeClear(!isClear);
+        Vector3 eye = camera.Transform.Position;
+        float far = Vector3.Distance(eye, Transform.Position);
+        bool isBetween = Quorv_SceneManager.Instance.activePlayerVehicle is { } own && own.IsAlive() && Vector3.Distance(eye, own.Transform.Position) > BehindCar && IsBetween(eye, own.Transform.Position);
+        (car.Active, sign.Active) = (!isBetween || far > HidesWithin, far > NamelessWithin);
+        if (isBetween != isClear) BecomeClear(!isClear);
+    }
+
+    /// <summary>Whoever drives beside the player hides nothing.</summary>
+    bool IsBetween(Vector3 eye, Vector3 own)
+    {
+        Vector3 way = own - eye, to = Transform.Position - eye;
+        float share = Math.Clamp(Vector3.Dot(to with { Y = 0 }, way) / MathF.Max(way.XZDistance2(), 1), 0, 1);
+        return (to - share * way).XZDistance2() < InTheWay * InTheWay;
     }
 
     void BecomeClear(bool on)
