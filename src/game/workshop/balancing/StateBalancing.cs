@@ -88,6 +88,9 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         ClearShaft();
         fetched = (next.Transform.Position, next.Transform.Rotation);
         Shaft.Attach(next);
+        // "Balanced" was said of the one before.
+        Screen.minigame.ClearResults();
+        ShowName();
         yield return Wait.For(Shaft.Slide(on: true));
         if (!Screen.minigame.WasHitAtOnce)
         {
@@ -96,8 +99,8 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         }
         Screen.AskForPress(false);
         machine.CloseWheelCover();
-        ShowName();
         yield return Wait.Seconds(ByHeart);
+        Screen.minigame.SetStatus(hit: true);
         yield return Wait.For(Enjoy());
     }
 
