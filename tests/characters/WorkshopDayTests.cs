@@ -617,6 +617,36 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.False(car.Quorv.Damage.IsDented);
     });
 
+    /// <summary>Benno also of what the player fitted last, before he drove off.</summary>
+    [Fact]
+    public void WhatACrashHasLoosenedIsToldOnTheRoadAndAtHome()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.1
+            cheat "finish car"
+            wait 1
+            take "bumper front"
+            fit it
+            """);
+        CarView car = GameWorld.Self.mainCarView!;
+        car.Assembler!.Bolts.SetAllScrewsInstalled(car.Assembler.GetCurrentPart("bumper front")!);
+        Transform home = GameWorld.Self.assemblingScene!.carSpawnPoint;
+        game.Do("get in");
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        game.Do("wait 0.5");
+        ((ICarParts)car).ShakeLoose("bumper front");
+        game.Do("""expect text "Loose: front bumper. The wrench is at home." """);
+        car.WarpNow(home.Position, home.Rotation);
+        game.Do("get out");
+        List<Label> said = [];
+        PlayerMessages.Self!.Object.GetInTree(said, includeInactive: true);
+        for (int i = 0; i < 900 && !IsTold(); i++) Stage.Current.RunFrames(1, 1f / 60);
+        Assert.True(IsTold());
+
+        bool IsTold() => said.Exists(static label => label.Text.Contains("Loose: front bumper", StringComparison.Ordinal));
+    }
+
     /// <summary>He hardly was at home, and is off again before Benno gets to the car.</summary>
     [Fact]
     public void WhoComesThroughTheGarageDrivesOnWithoutDents()

@@ -12,11 +12,21 @@ public sealed partial class CarView : ICarParts, IContactStay
     float? ICarParts.ShownSteering => Wheels.doLimitSteeringAngle ? Wheels.wheelModelAngleCoeff : null;
 
     bool ICarParts.IsHeld(string place) => Assembler?.Container.PartsDataMap.GetValueOrDefault(place)?.IsHeld != false;
-    void ICarParts.ShakeLoose(string place) => Assembler?.Bolts.ShakeLoose(place);
 
-    void ICarParts.TellOfBrokenLamp()
+    /// <summary>The first one is news. Of the others Benno tells at home.</summary>
+    void ICarParts.ShakeLoose(string place)
     {
-        if (_viewState == ECarViewState.FreeDrive && Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_lamp_broken"));
+        if (Assembler is not { Bolts: { } bolts }) return;
+        bool wasTight = !bolts.FindLoose().Any();
+        bolts.ShakeLoose(place);
+        if (wasTight && bolts.FindLoose().Any()) TellDriver(RLM.TranslateInsert("drive_part_loose", RLM.Translate(place)));
+    }
+
+    void ICarParts.TellOfBrokenLamp() => TellDriver(RLM.Translate("drive_lamp_broken"));
+
+    void TellDriver(string news)
+    {
+        if (_viewState == ECarViewState.FreeDrive && Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(news);
     }
 
     bool ICarParts.IsMissing(string place, out Vector3 where)

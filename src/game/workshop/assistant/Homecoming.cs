@@ -29,8 +29,8 @@ public sealed class Homecoming : Component, IEveryFrame
         fetched.RemoveWhere(assembler.IsInstalledPlaceId);
         if (fetched.Count > 0) Say(RLM.TranslateInsert("part_fetched", MissingParts.Name(fetched, most: 3)));
         fetched.Clear();
-        // What he has just put on himself he is about to tighten.
-        List<string> loose = [.. assembler.Bolts.FindLoose().Where(place => place != world.player!.Building.LastFitted?.PlaceID)];
+        // What he has just put on himself he is about to tighten. What a crash has loosened still hangs on a bolt.
+        List<string> loose = [.. assembler.Bolts.FindLoose().Where(place => place != world.player!.Building.LastFitted?.PlaceID || assembler.GetCarPartState(place) is { IsHeld: true })];
         if (loose.Count > 0 && isJustBack && car.carData is { assembledFirstTime: true }) Say(RLM.TranslateInsert("parts_loose", MissingParts.Name(loose, most: 3)));
         isJustBack = false;
         if (loose.Count == 0 && !isAtDents && car.Quorv.Damage is { IsDented: true } dents) StartRoutine(TakeOut(dents, car));
