@@ -38,6 +38,12 @@ public sealed class RoadMapTests
             Assert.Contains(Drive(new(620, 1.7f, 440), new(620, 1.7f, 450), new(868, 21, 264)), static place => (place - new Vector3(620, 0, 480)).XZDistance() < 15); // from home by the driveway
             Assert.InRange(Drive(new(950, -7, 760), new(990, -7, 800), new(1031, 14, 866)).Count, 3, 1000); // below the lighthouse
             Assert.InRange(Drive(new(560, 1.7f, 480), new(610, 1.7f, 480), new(868, 21, 264)).Count, 3, 1000); // on a road to the hill
+            var toBakery = new WayThere();
+            Assert.True(toBakery.Look(new(620, 1.7f, 440), new(360, 1.75f, 489.8f)));
+            (Vector3 corner, ETurn turn) = toBakery.NextTurn()!.Value;
+            Assert.Equal((ETurn.Left, true), (turn, (corner - new Vector3(620, 0, 480)).XZDistance() < 15));
+            toBakery.Look(new(560, 1.7f, 480), new(360, 1.75f, 489.8f));
+            Assert.Null(toBakery.NextTurn()); // it stands beside the road ahead
             Vector3 belowLighthouse = new(1080, 5, 877), signal = new(754, -5, 826), onwards = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.Onwards(belowLighthouse, signal);
             Assert.True(onwards.X > belowLighthouse.X, "the road leads down on the side that the goal does not lie on");
         }

@@ -12,6 +12,9 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
     /// <summary>From the middle of the screen up: at its sides are buttons.</summary>
     const float AboveButtons = 120;
 
+    /// <summary>Of how far it is behind: what is less far aside may be on either side with the next turn of the head.</summary>
+    const float RightBehind = 0.6f;
+
     /// <summary>Meters are counted one by one up to here, then in tens.</summary>
     const int Near = 50;
 
@@ -28,12 +31,18 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
         return words;
     }
 
-    public static MarkerPlace Find(Rect whole, Vector2 half, Camera camera, Vector3 target, List<ClearOfMarkers> panels, float above = AboveThing)
+    /// <param name="side">Where it waited last: there it stays while the thing is right behind him.</param>
+    public static MarkerPlace Find(Rect whole, Vector2 half, Camera camera, Vector3 target, List<ClearOfMarkers> panels, float above = AboveThing, int side = 0)
     {
         Vector3 seen = camera.ToScreen(target);
         Vector2 screen = whole.Area.Size, thing = new Vector2(seen.X, seen.Y) / whole.Canvas!.Scale, wanted = thing + new Vector2(0, above);
         // What is behind the player lies to one of his sides.
-        if (seen.Z <= 0) wanted = new Vector2(camera.Transform.PointToLocal(target).X > 0 ? screen.X * 2 : -screen.X, screen.Y / 2);
+        if (seen.Z <= 0)
+        {
+            Vector3 behind = camera.Transform.PointToLocal(target);
+            bool isRight = side != 0 && MathF.Abs(behind.X) < RightBehind * MathF.Abs(behind.Z) ? side > 0 : behind.X > 0;
+            wanted = new Vector2(isRight ? screen.X * 2 : -screen.X, screen.Y / 2);
+        }
         Vector2 place = Vector2.Clamp(wanted, new Vector2(Border, AboveBottom) + half, screen - new Vector2(Border, BelowTop) - half);
 
         bool isAside = MathF.Abs(place.X - wanted.X) > half.X;

@@ -14,6 +14,12 @@ public sealed class WayThere
     /// <summary>In meters: who is so far from any road and so near the goal drives over the land and sees it before him.</summary>
     const float Astray = 25, InSight = 250;
 
+    /// <summary>In meters: so far beside the straight line a road has turned off. And the least turn, in degrees, that needs a hand at the wheel.</summary>
+    const float TurnsOff = 10, Bends = 25;
+
+    /// <summary>In meters: from so near the road one sees the goal, and its drive needs no sign.</summary>
+    const float BesideRoad = 25;
+
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
     readonly List<Vector3> places = new(256);
@@ -60,6 +66,32 @@ public sealed class WayThere
         if (places.Count == 0) return false;
         places.Clear();
         return true;
+    }
+
+    /// <summary>Up to where it goes straight on from here, and how it goes on there; null when that is the goal.</summary>
+    public (Vector3 Place, ETurn Turn)? NextTurn()
+    {
+        // From the goal back: so a turn stays where it is while one comes nearer.
+        (int turn, int after) = (places.Count - 1, places.Count - 1);
+        for (int i = turn - 2; i >= 0; i--)
+        {
+            (int farthest, float most) = (-1, TurnsOff);
+            for (int between = i + 1; between < turn; between++)
+                if (Beside(places[between], places[i], places[turn]) is var beside && beside > most && (places[between] - places[^1]).XZDistance() > BesideRoad)
+                    (farthest, most) = (between, beside);
+            if (farthest >= 0) (after, turn, i) = (turn, farthest, farthest - 1);
+        }
+        if (turn == after) return null;
+        Vector3 comes = places[turn] - places[0], goes = places[after] - places[turn];
+        float angle = MathF.Atan2(comes.Z * goes.X - comes.X * goes.Z, comes.X * goes.X + comes.Z * goes.Z) * (180 / MathF.PI);
+        return (places[turn], angle < -Bends ? ETurn.Left : angle > Bends ? ETurn.Right : ETurn.Ahead);
+    }
+
+    static float Beside(Vector3 place, Vector3 from, Vector3 to)
+    {
+        Vector3 line = (to - from) with { Y = 0 };
+        float share = Math.Clamp(Vector3.Dot(place - from, line) / MathF.Max(line.LengthSquared(), 1), 0, 1);
+        return (place - from - share * line).XZDistance();
     }
 
     /// <summary>The place on it so many meters on; null when the goal is nearer or straight ahead.</summary>

@@ -14,7 +14,7 @@ public sealed class QuestPin : CanvasComponent
     [Authored] SceneObject toLeft = null!, toRight = null!;
 
     string shownName = "";
-    int shownLanguage = -1;
+    int shownLanguage = -1, side;
 
     /// <summary>In meters.</summary>
     public float Away { get; private set; }
@@ -30,11 +30,11 @@ public sealed class QuestPin : CanvasComponent
     }
 
     /// <summary>What is out of sight waits at the border, or is not shown at all.</summary>
-    /// <param name="far">Meters, where it only marks the way there.</param>
-    public void Show(Camera camera, List<ClearOfMarkers> panels, Vector3 at, Sprite how, string name, bool waitsAtBorder, float? far = null)
+    public void Show(Camera camera, List<ClearOfMarkers> panels, Vector3 at, Sprite how, string name, bool waitsAtBorder)
     {
         Rect area = plate.Get<Rect>()!;
-        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, at, panels);
+        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, at, panels, side: side);
+        side = place.Side;
         // Before him his head is above the picture, and the plate would slide onto his face.
         bool isAimedAt = place.Depth is > 0 and < Reach && (Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed || place.Thing.Y > Rect.Area.Size.Y && MathF.Abs(place.Thing.X - Rect.Area.Size.X / 2) < Aimed);
         SetShown(plate, !isAimedAt && (waitsAtBorder || place is { Depth: > 0, Side: 0 }));
@@ -43,7 +43,7 @@ public sealed class QuestPin : CanvasComponent
         SetShown(toLeft, place.Side < 0);
         SetShown(toRight, place.Side > 0);
         icon.Sprite = how;
-        Away = far ?? Vector3.Distance(Eyes(camera), at);
+        Away = Vector3.Distance(Eyes(camera), at);
         distance.Text = MarkerPlace.HowFar(Away);
         Write(name);
     }

@@ -14,14 +14,12 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
 
     [Authored] QuestPin next = null!;
     [Authored] List<QuestPin> people = [];
-    [Authored] Sprite offers = null!, waits = null!;
-
-    /// <summary>So far ahead the mark hangs over the road, in meters.</summary>
-    const float OnRoad = 45;
+    [Authored] Sprite offers = null!, waits = null!, left = null!, right = null!, ahead = null!, round = null!;
 
     /// <summary>The next one goes first, and those of people keep clear of it too.</summary>
     readonly List<ClearOfMarkers> panels = [], besideNext = [];
     readonly WayThere way = new();
+    (Vector3 Place, ETurn Turn)? turn;
     MapWarpPointsUI? map;
     Transform? named;
     Entity? thing;
@@ -48,9 +46,8 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt || HidesFace(camera.Transform.Position, Above(target!))) next.Hide();
         else
         {
-            (Vector3 at, float? far) = OnTheWay(target!);
-            Sprite sign = wish != null ? map!.Wished!.icon : Panel.SignOf(quests);
-            next.Show(camera, panels, at, sign, wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true, far);
+            if (TurnBefore(target!) is var (corner, sign)) next.Show(camera, panels, corner, sign, "", waitsAtBorder: true);
+            else next.Show(camera, panels, Above(target!), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true);
         }
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
@@ -63,15 +60,14 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         while (used < people.Count) people[used++].Hide();
     }
 
-    /// <summary>
-    /// Whoever drives is led along the road: behind a wall nobody sees how to get there. How far it is he reads as the crow flies:
-    /// the road would make it jump wherever the way over open land becomes the shorter one.
-    /// </summary>
-    (Vector3 At, float? Far) OnTheWay(Transform target)
+    /// <summary>Whoever drives is led from turn to turn: behind a wall nobody sees how to get there. Null when the goal itself is next.</summary>
+    (Vector3 At, Sprite Sign)? TurnBefore(Transform target)
     {
-        if (world.player is not { state.flags.IsInCar: true, car: { } car } player) return (Above(target), null);
-        way.Look(car.Transform.Position, target.Position);
-        return way.Ahead(car.Transform.Position, OnRoad) is { } place ? (place + Vector3.UnitY * OverHeads, Vector3.Distance(player.Transform.Position, Above(target))) : (Above(target), null);
+        if (world.player is not { state.flags.IsInCar: true, car: { } car }) return null;
+        if (way.Look(car.Transform.Position, target.Position)) turn = way.NextTurn();
+        if (turn is not var (place, how)) return null;
+        bool isBehind = Vector3.Dot(car.Transform.Forward, place - car.Transform.Position) < 0;
+        return (place + Vector3.UnitY * OverHeads, isBehind ? round : how switch { ETurn.Left => left, ETurn.Right => right, _ => ahead });
     }
 
     /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him. Whoever brings something in there is not told to put it down.</summary>
