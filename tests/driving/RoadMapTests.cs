@@ -44,12 +44,22 @@ public sealed class RoadMapTests
             Assert.Equal((ETurn.Left, true), (turn, (corner - new Vector3(620, 0, 480)).XZDistance() < 15));
             toBakery.Look(new(560, 1.7f, 480), new(360, 1.75f, 489.8f));
             Assert.Null(toBakery.NextTurn()); // it stands beside the road ahead
+            Put(new(646, 1.5f, 480)); // in the nearest place
+            Transform back = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.NearestOnWay(new(625, -4, 520), Put(new(625, -4, 520)), new(360, 1.75f, 489.8f))!;
+            Assert.True(back.Forward.X < 0, "he looks away from where the road leads him");
             Vector3 belowLighthouse = new(1080, 5, 877), signal = new(754, -5, 826), onwards = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.Onwards(belowLighthouse, signal);
             Assert.True(onwards.X > belowLighthouse.X, "the road leads down on the side that the goal does not lie on");
         }
         finally
         {
             Directory.Delete(folder.Path, recursive: true);
+        }
+
+        static Quorv_CarController Put(Vector3 place)
+        {
+            SceneObject car = Stage.Current.Content.Template("races/cars/greta").Spawn();
+            car.Transform.Position = place;
+            return car.Get<Quorv_CarController>()!;
         }
 
         static List<Vector3> Drive(Vector3 from, Vector3 to, Vector3 goal)

@@ -29,7 +29,7 @@ public sealed class WaysOut : Component, IEveryFrame
     public void BackToRoad()
     {
         MinimapUI? map = Stage.Scenes.FindFirst<MinimapUI>();
-        road!.WarpToNearestPoint(map?.Objective is { } goal && goal.IsAlive() ? goal.Position : null, isInRound: map?.NextGate != null);
+        road!.WarpToNearestPoint((map?.Wish ?? map?.Objective) is { } goal && goal.IsAlive() ? goal.Position : null, isInRound: map?.NextGate != null);
         stuckFor = trappedFor = 0;
     }
 

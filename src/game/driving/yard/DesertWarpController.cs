@@ -22,8 +22,14 @@ public sealed class DesertWarpController : Component
     public void WarpToNearestPoint(Vector3? goal = null, bool isInRound = false)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive() || !CanHelp(car)) return;
-        Vector3 near = car.Transform.Position;
-        PutAt(NearestTo(near, car, goal is { } far ? Onwards(near, far) : null, isInRound: isInRound), car);
+        PutAt(NearestOnWay(car.Transform.Position, car, goal, isInRound), car);
+    }
+
+    public Transform? NearestOnWay(Vector3 near, Quorv_CarController car, Vector3? goal, bool isInRound = false)
+    {
+        Transform? place = NearestTo(near, car, goal is { } far ? Onwards(near, far) : null, isInRound: isInRound);
+        // Where the nearest one is taken he starts from another, and from there the way may lead the other way along the road.
+        return goal is { } same && place != null ? NearestTo(near, car, Onwards(place.Position, same), isInRound: isInRound) : place;
     }
 
     /// <summary>Where the way to a goal leads from the road beside him. On a hill that is seldom where the goal lies.</summary>
