@@ -821,6 +821,33 @@ public sealed class AimTests : IDisposable
             .Count(way => eyes.WhatIsAt(from, way)?.Entity == car.Doors.TrunkDoor && eyes.WhatIsMeantAt(from, way)?.Entity == crate);
     }
 
+    [Theory]
+    [InlineData("Parson")]
+    [InlineData("Clerk")]
+    public void ARunningCarIsShutToTheWrenchAndNotToWhoeverUnloadsIt(string name)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do($"""
+            wait 0.5
+            cheat "finished car {name}"
+            wait 1
+            """);
+        (PlayerEyes eyes, CarView car) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!);
+        Entity cake = Stage.Current.Content.Template("world/things/cake_tier_3").Spawn<GenericHeldProp>()!;
+        car.EnterState(ECarViewState.FreeDrive);
+        (car.State.engineRunning, car.State.isInsideGarage) = (true, false);
+        car.Doors.TrunkDoor!.SetOpenAngle(open: true);
+        game.Do("wait 1");
+        car.trunk!.Put(cake.Object.Get<PlaceableProp>()!, car.trunk.Transform.Position);
+        game.Do("wait 0.5");
+        cake.Transform.LocalPosition = new Vector3(0.2f, -0.15f, -0.05f);
+        game.Do("wait 0.2");
+        Vector3 middle = cake.Transform.Position + 0.03f * Vector3.UnitY, from = (middle - 1.1f * car.Transform.Forward + 1.1f * car.Transform.Right) with { Y = car.Transform.Position.Y + 1.65f };
+        Assert.Equal(cake, eyes.WhatIsMeantAt(from, middle - from)?.Entity);
+        LedTo(cake, () => Assert.Equal(cake, eyes.WhatIsMeantAt(from, middle - from)?.Entity));
+        LedTo(car.trunk, () => Assert.Equal(cake, eyes.WhatIsMeantAt(from, middle - from)?.Entity));
+    }
+
     /// <summary>As by a job, while nobody runs the game on.</summary>
     static void LedTo(Entity thing, Action look)
     {

@@ -279,7 +279,9 @@ sealed class Intent(PlayerController player)
         for (int i = 0; i < things.Count; i++)
         {
             if (things[i].Get<TrunkItem>() == null || trunk.IsOnSeat(things[i].Transform) || things[i].Get<Collider>() is not { } box || things[i].GetUpwards<Entity>() is not { } thing) continue;
-            if (IsAskedFor(thing)) Add(thing, box, from, way, AsWideAsAHand, 0);
+            // A running car is shut to the eye, and what lies in its trunk is seen all the same.
+            if (car.State.engineRunning && sight.IsSeen(thing, from, way, out float there) && there < MathF.Min(lid, Reach)) candidates.Add(new Candidate(thing, new Hit(box, from + way * there, -way, there), -AsNear, IsSure: true));
+            else if (IsAskedFor(thing)) Add(thing, box, from, way, AsWideAsAHand, 0);
             else if (Vector3.Distance(from, things[i].Transform.Position) < lid) Add(thing, box, from, way, AsWideAsAThumb, 0, isSure: true);
         }
     }

@@ -10,8 +10,14 @@ public sealed partial class AssemblingHelpSystem
     {
         if (car.State is not { engineAttached: false, engineCanBeAttached: true } || world.assemblingScene?.standSystem is not { } stand) return false;
         if (!stand.engineAtHoist && !Readiness.CheckIfEngineReady(car, out _)) return false;
-        if (PointAtHood(car)) return true;
         EngineHoistView hoist = stand.hoist;
+        // Whoever comes with it before the car is down would stand below it, and both would wait.
+        if (stand.engineAtHoist && !hoist.prop.isHeld && car.State.isInsideGarage && world.assemblingScene.liftView is { isLoweredAllTheWay: false } lift)
+        {
+            nextCarPartMarker.Set(EStepHint.MoveLift, lineTarget = lift.switches, "step_lower_lift");
+            return true;
+        }
+        if (PointAtHood(car)) return true;
         Transform? place = stand.engineAtHoist ? car.Engine.engineHoistPoint : stand.stand.engineHoistPoint;
         EHoistPointType wanted = stand.engineAtHoist ? EHoistPointType.Car : EHoistPointType.Stand;
         if (place == null) return false;
