@@ -171,8 +171,8 @@ def gantry():
             g += picture("gate/checks", 3.2, 1.5, (s * 7.45, y, high - 0.88), face)
     for k in range(5):  # the lamps that tell when
         x = (k - 2) * 0.85
-        for y in (-0.16, 0.16):
-            g += box((0.52, 0.12, 0.62), (x, y, high - 2.25), 0, "plain:black") + lathe([(0.19, 0.0), (0.17, 0.05), (0, 0.09)], 8, "y", (x, y + (0.06 if y > 0 else -0.06), high - 2.22), "lens_red")
+        for s in (-1, 1):
+            g += box((0.52, 0.12, 0.62), (x, s * 0.16, high - 2.25), 0, "plain:black") + lathe([(0.19, 0.0), (0.17, s * 0.05), (0, s * 0.09)], 8, "y", (x, s * 0.22, high - 2.22), "lens_red")
     if not kit.LOW:
         g += lathe([(0.05, 0.46), (0.16, 0.42), (0.20, 0.16), (0.30, 0.0), (0.27, -0.01)], 12, "z", (5.2, 0, high - 2.45), "brass") + stick((5.2, 0, high - 2.0), (5.2, 0, high - 1.75), 0.03, "plain:iron")
         colours = ("plain:coral", "plain:cream", "plain:teal", "plain:mustard", "plain:navy")

@@ -36,6 +36,24 @@ public sealed class LaidOutTests : IDisposable
         AssertTidy(last);
     }
 
+    [Fact]
+    public void BennoStepsOverThePartsAndPushesNoneIntoAnother()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 2");
+        var lay = GameWorld.Self.mainCarView!.carParts.Where(static part => part is { Flags.IsInstalled: false, Object.ActiveInTree: true }).ToDictionary(static part => part, static part => part.Transform.Position);
+        GameWorld.Self.assistantAI!.StartWorking(4);
+        game.Do("wait 30");
+        int left = 0;
+        foreach ((MainCarPart part, Vector3 place) in lay)
+        {
+            if (part.Flags.IsInstalled || part.Flags.IsHeld) continue;
+            left++;
+            Assert.True(Vector3.Distance(part.Transform.Position, place) < 0.02f, $"{part.PlaceID} lay at {place}, now at {part.Transform.Position}");
+        }
+        Assert.InRange(left, 1, lay.Count - 1);
+    }
+
     static void AssertTidy(ECarID car)
     {
         const float Scraped = 0.02f, Sunk = 0.07f;

@@ -27,6 +27,9 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>The ways that he can step, round him.</summary>
     const int WaysAside = 8;
 
+    /// <summary>He steps over what lies about: else he would push one part into the next.</summary>
+    static readonly LayerMask steppedOver = LayerMask.Of(Layer.CarPart, Layer.BrokenPart);
+
     readonly HashSet<MainCarPart> givenUp = [];
     AssistantHome? home;
     Routine? working;
@@ -63,6 +66,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     NpcController npc => field ??= Object.Get<NpcController>()!;
     MovementAgent agent => field ??= Object.Get<MovementAgent>()!;
     Animator Moves => field ??= Object.Get<Animator>()!;
+    Collider Body => field ??= Object.Get<Collider>()!;
 
     public void Init(AssistantHome? home)
     {
@@ -139,6 +143,7 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        Body.Spares = IsWorking || !isHome ? steppedOver : default;
         if (IsWorking || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
         if (MakesWay(seconds) || StaysHere) return;
         if (isHome && Vector3.DistanceSquared(Transform.Position, home.Transform.Position) < Strays * Strays) return;
