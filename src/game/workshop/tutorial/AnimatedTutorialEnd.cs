@@ -5,6 +5,11 @@ public sealed class AnimatedTutorialEnd : Component
 {
     const float HonkSeconds = 0.25f;
 
+    /// <summary>In meters, round the car: what stands there may fill the picture.</summary>
+    const float SetRadius = 6;
+
+    readonly List<MeshView> hidden = [];
+
     public VirtualCamera camera = null!;
 
     /// <summary>One after the other; the last one stays.</summary>
@@ -20,6 +25,7 @@ public sealed class AnimatedTutorialEnd : Component
         Object.Active = true;
         camera.Object.Active = true;
         Stage.Drawing.ShowsOutlines = false;
+        ClearSet(car);
         StartRoutine(Showing(car));
     }
 
@@ -30,6 +36,27 @@ public sealed class AnimatedTutorialEnd : Component
     {
         camera.Object.Active = false;
         Stage.Drawing.ShowsOutlines = true;
+        foreach (MeshView view in hidden)
+            if (view.IsAlive())
+                view.Enabled = true;
+        hidden.Clear();
+    }
+
+    /// <summary>A canister that somebody has put down before the car is no part of the film.</summary>
+    void ClearSet(CarView car)
+    {
+        var near = new Collider[512];
+        int count = Stage.Physics.OverlapSphere(car.Transform.Position, SetRadius, new HitFilter(LayerMask.All, WithTriggers: false), near);
+        var views = new List<MeshView>();
+        foreach (Collider one in near.AsSpan(0, count))
+            if (one.Object.GetUpwards<PlaceableProp>() is { isHeld: false, Object: { Parent: null } thing })
+                thing.GetInTree(views);
+        foreach (MeshView view in views)
+        {
+            if (!view.Enabled) continue;
+            view.Enabled = false;
+            hidden.Add(view);
+        }
     }
 
     IEnumerator<Wait> Showing(CarView car)
