@@ -29,12 +29,15 @@ public sealed class Homecoming : Component, IEveryFrame
         fetched.RemoveWhere(assembler.IsInstalledPlaceId);
         if (fetched.Count > 0) Say(RLM.TranslateInsert("part_fetched", MissingParts.Name(fetched, most: 3)));
         fetched.Clear();
-        // What he has just put on himself he is about to tighten. What a crash has loosened still hangs on a bolt.
-        List<string> loose = [.. assembler.Bolts.FindLoose().Where(place => place != world.player!.Building.LastFitted?.PlaceID || assembler.GetCarPartState(place) is { IsHeld: true })];
+        List<string> loose = FindLoose(assembler);
         if (loose.Count > 0 && isJustBack && car.carData is { assembledFirstTime: true }) Say(RLM.TranslateInsert("parts_loose", MissingParts.Name(loose, most: 3)));
         isJustBack = false;
         if (loose.Count == 0 && !isAtDents && car.Quorv.Damage is { IsDented: true } dents) StartRoutine(TakeOut(dents, car));
     }
+
+    /// <summary>What the player has just put on himself he is about to tighten. What a crash has loosened still hangs on a bolt.</summary>
+    List<string> FindLoose(CarAssembler assembler) =>
+        [.. assembler.Bolts.FindLoose().Where(place => place != world.player!.Building.LastFitted?.PlaceID || assembler.GetCarPartState(place) is { IsHeld: true })];
 
     /// <summary>With his own hands: if he is just on his way with a part, then as soon as he gets there.</summary>
     IEnumerator<Wait> TakeOut(Quorv_Damage dents, CarView car)
