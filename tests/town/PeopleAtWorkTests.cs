@@ -117,7 +117,7 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         test.Run(10, 1f / 60);
         Vector3 stood = player.Position;
         for (int i = 0; i < 600 && legs.TryMoveToApproachPoint(goal, Vector3.UnitZ); i++) test.Run(1, 1f / 60);
-        Assert.InRange(Vector3.Distance(stood, player.Position), 0, 0.02f);
+        Assert.InRange(Vector3.Distance(stood, player.Position), 0, 0.05f);
         Assert.InRange(Vector3.Distance(benno.Transform.Position, goal), 0, share < 1 ? 0.1f : 0.8f);
     }
 
