@@ -28,6 +28,9 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
     /// <summary>Whoever walks turns by himself.</summary>
     [NotAuthored] public bool IsOnHisWay { get; set; }
 
+    /// <summary>For whoever walks on.</summary>
+    [NotAuthored] public bool StepsAside { get; set; }
+
     /// <summary>Then he neither waves nor talks with them.</summary>
     [NotAuthored] public bool HandsFull { get; set; }
 

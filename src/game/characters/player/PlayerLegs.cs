@@ -146,8 +146,7 @@ public sealed class PlayerLegs(PlayerController player)
             if (toOther.LengthSquared() > room * room || toOther.XZDistance2() < 1e-4f) continue;
             toOther = Vector3.Normalize(toOther with { Y = 0 });
             float towards = Math.Max(Vector3.Dot(way, toOther), 0);
-            bool stays = player.world.assistantAI is not { } helper || helper.Object != other.Object;
-            way = stays && towards > StraightAt * way.Length() ? (way - toOther * towards) * PushesOn : way - toOther * (towards * (1 - PushesOn));
+            way = !other.StepsAside && towards > StraightAt * way.Length() ? (way - toOther * towards) * PushesOn : way - toOther * (towards * (1 - PushesOn));
         }
         return way;
     }

@@ -1,7 +1,5 @@
 namespace Kestrum;
 
-public enum ETurn { Left, Right, Ahead, Round }
-
 /// <summary>Where a race could be lost on the way: a crossing or a sharp bend, and how it goes on there.</summary>
 public sealed class RaceTurn : Component
 {

@@ -72,6 +72,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         this.home = home;
         world.assistantAI = this;
+        npc.StepsAside = true;
         Object.GetOrAdd<Homecoming>();
         agent.Map = home?.floor;
         if (home != null) Transform.SetPose(home.Transform.Position, home.Transform.Rotation);
