@@ -736,7 +736,7 @@ public sealed class AimTests : IDisposable
         using var game = new PlayedGame(folder);
         PlayerController player = StandBeforeTheEdgeOfTwo(game, "battery", "mirror l");
         Turn(player, 0.5f + degreesPast);
-        while ((player.state.entLookAt as MainCarPart)?.PlaceID != "mirror l") Stage.Current.RunFrames(1, 1 / 60f);
+        Until("mirror l", () => Stage.Current.RunFrames(1, 1 / 60f));
         Stage.Current.RunFrames(frames, 1 / 60f);
         player.OnMainCommandInput();
         game.Do("wait 0.3");
@@ -764,14 +764,18 @@ public sealed class AimTests : IDisposable
     static PlayerController StandBeforeTheEdgeOfTwo(PlayedGame game, string left, string right)
     {
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
-        Vector3 place = car.Transform.PointToWorld(new Vector3(0, 0.3f, 4.6f));
-        foreach ((string part, float side) in new[] { (left, -0.14f), (right, 0.14f) }) car.Assembler!.GetCurrentPart(part)!.WarpTo(place + side * Vector3.UnitX, Quaternion.Identity);
+        Vector3 place = car.Transform.PointToWorld(new Vector3(0, 0.06f, 4.6f));
+        foreach ((string one, float side) in new[] { (left, -0.14f), (right, 0.14f) })
+        {
+            MainCarPart part = car.Assembler!.GetCurrentPart(one)!;
+            part.WarpTo(place + side * Vector3.UnitX, part.Transform.Rotation); // as it lay before: it would roll away
+        }
         player.SetPoint((place - 1.2f * Vector3.UnitZ) with { Y = car.Transform.Position.Y }, Quaternion.Identity);
-        player.Head.LookAhead(48);
+        player.Head.LookAhead(52);
         Turn(player, -15);
         game.Do("wait 1");
-        while ((player.state.entLookAt as MainCarPart)?.PlaceID != left) Step(0.5f);
-        while ((player.state.entLookAt as MainCarPart)?.PlaceID != right) Step(0.1f);
+        Until(left, () => Step(0.5f));
+        Until(right, () => Step(0.1f));
         Step(-0.5f);
         Stage.Current.RunFrames(30, 1 / 60f);
         Assert.Equal(left, (player.state.entLookAt as MainCarPart)?.PlaceID);
@@ -782,6 +786,11 @@ public sealed class AimTests : IDisposable
             Turn(player, degrees);
             Stage.Current.RunFrames(20, 1 / 60f);
         }
+    }
+
+    static void Until(string named, Action look)
+    {
+        for (int looks = 0; (GameWorld.Self.player!.state.entLookAt as MainCarPart)?.PlaceID != named; look()) Assert.True(looks++ < 400, $"sees {GameWorld.Self.player!.state.entLookAt} instead of {named}");
     }
 
     static void Turn(PlayerController player, float degrees) => player.Head.OnRotateInput(new Vector2(degrees / player.Head.DegreesPerPixel, 0));
