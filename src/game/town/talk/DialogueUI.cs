@@ -5,11 +5,8 @@ public sealed class DialogueUI : Component, IEveryFrame
 {
     const float UntilKeys = 0.2f;
 
-    /// <summary>Seconds. Whoever taps on to hear the rest has not said yes to anything, until he pauses.</summary>
-    const float UntilDecision = 0.6f;
-
-    /// <summary>Seconds: to see that there is something to choose, and after a tap that came too early for that. Until then no answer is marked, and no key takes one unread.</summary>
-    const float UntilMarked = 1.2f, AfterTap = 0.6f;
+    /// <summary>Seconds: to see that there is something to choose. Whoever taps on to hear the rest has not said yes to anything, until he pauses.</summary>
+    const float UntilRead = 0.6f;
 
     /// <summary>Where a line has no answers beside it.</summary>
     const float WidthAlone = 1080;
@@ -21,6 +18,9 @@ public sealed class DialogueUI : Component, IEveryFrame
     [Authored] List<Label> answers = [];
     [Authored] MyButton defaultActionBtn = null!;
     [Authored] LocalizedTextPrinter defaultWord = null!;
+
+    /// <summary>What the key does by now.</summary>
+    [Authored] LocalizedTextPrinter keyWord = null!;
     [Authored] FadeElement fade = null!;
 
     /// <summary>What else can be had from him.</summary>
@@ -33,7 +33,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     Action? exitCallback;
     bool isPrinted, isMarked;
     float width;
-    double takesKeysFrom, decidesFrom, marksFrom;
+    double takesKeysFrom, marksFrom, answersFrom;
 
     public bool IsOpen => talk != null;
 
@@ -85,14 +85,14 @@ public sealed class DialogueUI : Component, IEveryFrame
         // The press that began the talk arrives here as well.
         if (Stage.Clock.RealSeconds < takesKeysFrom) return;
         if (defaultActionBtn.Object.Active) GoOn();
-        else if (!isMarked) Hesitate();
+        else if (!isMarked) MarkFirst();
         else buttons.Find(static button => button.Object.Active && button.Object.Get<Button>()!.HasFocus)?.InvokeCurrentCallback();
     }
 
     public void EveryFrame(float seconds)
     {
         if (talk == null || !isPrinted || !Stage.Interface.Focus.Hears) return;
-        if (!isMarked) MarkAnswer(talk);
+        if (!isMarked) NoticeMark(talk);
         for (int i = 0; i < talk.Answers.Count && i < buttons.Count; i++)
             if (Stage.Input.WasPressed(Key.Digit1 + i) && !talk.WasGiven(talk.Answers[i]))
             {
@@ -148,20 +148,37 @@ public sealed class DialogueUI : Component, IEveryFrame
             buttons[i].On();
             buttons[i].SetInteractable(!talk.WasGiven(talk.Answers[i]));
         }
-        double now = Stage.Clock.RealSeconds;
-        (isMarked, decidesFrom, marksFrom) = (false, now + UntilDecision, now + (talk.Answers.Count > 1 ? UntilMarked : AfterTap));
+        keyWord.TranslatePrintNow(talk.Answers.Count > 1 ? "choose" : "dialogue_next");
+        isMarked = false;
+        Hesitate();
     }
 
-    void MarkAnswer(Conversation talk)
+    /// <summary>A press may have been meant for the words: where there is something to decide, the first one only marks an answer.</summary>
+    void NoticeMark(Conversation talk)
     {
-        if (Stage.Input.HasNewPress) Hesitate();
-        isMarked = talk.Answers.Count == 0 || buttons.Exists(static button => button.Object.Get<Button>()!.HasFocus);
-        if (isMarked || Stage.Clock.RealSeconds < marksFrom) return;
+        isMarked = buttons.Exists(static button => button.Object.Get<Button>()!.HasFocus);
+        if (isMarked) return;
+        if (Stage.Input.WasPressed(Key.Enter) || Stage.Input.WasPressed(Key.PadEnter) || Stage.Input.WasPressed(Key.South)) MarkFirst();
+        else if (talk.Answers.Count == 1 && !talk.IsDecision(talk.Answers[0]) && Stage.Clock.RealSeconds >= marksFrom) Mark(talk);
+    }
+
+    void MarkFirst()
+    {
+        if (talk != null && Stage.Clock.RealSeconds >= marksFrom)
+        {
+            Mark(talk);
+            answersFrom = Stage.Clock.RealSeconds + UntilRead;
+        }
+        Hesitate();
+    }
+
+    void Mark(Conversation talk)
+    {
         isMarked = true;
         Stage.Interface.Focus.Take(buttons[talk.Answers.FindIndex(answer => !talk.WasGiven(answer))].Object.Get<Button>());
     }
 
-    void Hesitate() => marksFrom = Math.Max(marksFrom, Stage.Clock.RealSeconds + AfterTap);
+    void Hesitate() => marksFrom = Stage.Clock.RealSeconds + UntilRead;
 
     void GoOn()
     {
@@ -180,9 +197,8 @@ public sealed class DialogueUI : Component, IEveryFrame
     void ResponseBtnCallback(int index)
     {
         if (talk == null || index >= talk.Answers.Count) return;
-        PlayerTalkNode answer = talk.Answers[index];
-        if (Stage.Clock.RealSeconds < decidesFrom && talk.IsDecision(answer)) decidesFrom = Stage.Clock.RealSeconds + UntilDecision;
-        else Answer(answer);
+        if (Stage.Clock.RealSeconds < answersFrom) answersFrom = Stage.Clock.RealSeconds + UntilRead;
+        else Answer(talk.Answers[index]);
     }
 
     void Answer(PlayerTalkNode answer)
@@ -195,6 +211,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     void ShowDefault(string word)
     {
         defaultWord.TranslatePrintNow(word);
+        keyWord.TranslatePrintNow("dialogue_next");
         defaultActionBtn.On();
         Stage.Interface.Focus.Take(defaultActionBtn.Object.Get<Button>());
     }
