@@ -12,6 +12,9 @@ public sealed class AssemblingProgressBar : Component
     /// <summary>Beside what a bought part has made of the car.</summary>
     [Authored] Sprite better = null!;
 
+    /// <summary>Beside the word for a car that was complete before.</summary>
+    [Authored] Sprite complete = null!;
+
     [NotAuthored] public Action? HintsEarned { get; set; }
 
     GameWorld world = null!;
@@ -55,10 +58,15 @@ public sealed class AssemblingProgressBar : Component
     {
         line.SetProgress(progress);
         int now = CarData.PercentOf(progress);
+        bool isCompleteAgain = progress >= 1 && percent is >= 0 and < 100;
         if (now != percent) progressText.Text = RLM.Percent(percent = now);
         foreach (AssemblingRewardData waiting in rewards)
             if (progress >= waiting.at && waiting.Claim(_container!.carData))
+            {
                 Give(waiting.reward);
+                isCompleteAgain = false;
+            }
+        if (isCompleteAgain) note.Show(complete, RLM.Translate("car_complete_again"));
     }
 
     void OnHeard(Happening told)
