@@ -18,6 +18,9 @@ public class GenericItemSlot : Entity
     [NotAuthored] public bool isOccupied { get; private set; }
     [NotAuthored] public Entity? placedEntity { get; private set; }
 
+    /// <summary>What stands there is what he takes.</summary>
+    public override string ShownName => placedEntity.IsAlive() ? placedEntity.ShownName : nameId;
+
     public event Action? OnPlaced;
 
     /// <summary>Somebody stands behind it and takes what the player brings.</summary>
