@@ -28,6 +28,9 @@ public sealed class PaintCleaner : PaintInstrument
     /// <summary>What its edge leaves: spots that are done, and nothing that one would have to draw each time.</summary>
     Brush Edge => field ??= new Brush { opacity = 0, strength = brush.strength };
 
+    /// <summary>What the main button does where nothing is dirty.</summary>
+    public Offer splash = new();
+
     /// <summary>The nozzle.</summary>
     public Transform rayOrigin = null!;
     public Runs? runs;
@@ -36,6 +39,14 @@ public sealed class PaintCleaner : PaintInstrument
 
     /// <summary>Water does no harm anywhere, but doors open and people talk.</summary>
     public override bool CanUseOn(Entity? seen) => base.CanUseOn(seen) || seen is not (DoorCarPart or HeroEntity or GenericItemSlot or CarTrunk);
+
+    public override Offer MainFor(Entity? seen) => active || base.CanUseOn(seen) || seen is PaintableSurface { Dirtiness: > 0 } ? base.MainFor(seen) : splash;
+
+    public override void Check(Complaints complaints)
+    {
+        base.Check(complaints);
+        Offer.Check(complaints, nameof(splash), splash);
+    }
 
     /// <summary>The splash is there.</summary>
     [NotAuthored]
