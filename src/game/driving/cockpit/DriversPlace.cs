@@ -61,7 +61,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         Lean(0);
         if (world.player?.car is { } car) GearSelector.Take(car.Quorv);
         if (display.IsAlive()) display.Active = false;
-        if (view.IsAlive()) view.Object.Active = false;
+        if (view.IsAlive() && Enabled) view.Object.Active = false;
     }
 
     public void EveryFrame(float seconds)

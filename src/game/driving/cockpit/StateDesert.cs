@@ -6,7 +6,7 @@ public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateAtW
     public override Task Enter(CancellationToken token)
     {
         WorldState.Do(this, EGameMode.FreeDrive);
-        Place.Object.Active = true;
+        (Place.Object.Active, Place.Enabled) = (true, true);
         world.assemblingScene?.assemblingUI?.Show(); // the key
         PlayerMessages.Self?.SetTopPosition();
         return Task.CompletedTask;
@@ -15,7 +15,9 @@ public sealed class StateDesert(GameWorld world, GameStateMachine sm) : StateAtW
     public override Task Exit(CancellationToken token)
     {
         WorldState.LetGo(this);
-        Place.Object.Active = false;
+        // The settings lie over what he sees, from wherever he looks at it.
+        if (_sm.GetCurrentState is StateExtendedSettings) Place.Enabled = false;
+        else Place.Object.Active = false;
         world.assemblingScene?.assemblingUI?.Close();
         return Task.CompletedTask;
     }
