@@ -11,10 +11,10 @@ public sealed class QuestCompleteWidget : Component
 
     FadeElement Fade => Object.Get<FadeElement>()!;
 
-    /// <summary>One after another.</summary>
+    /// <summary>One after another, and none over the face of somebody who talks.</summary>
     public void ShowNext(QuestSystem quests)
     {
-        if (Object.Active) return;
+        if (Object.Active || WorldState.IsDialogue) return;
         if (quests.showRewardsQueue.TryDequeue(out (QuestNode Quest, float Money, int? Level) done)) Show(done.Quest.questId, done.Money, done.Level);
         else if (quests.showAllCompleted)
         {
