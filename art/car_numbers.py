@@ -13,8 +13,11 @@ import numpy as np
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 from car_surface import PLACES, number_plate  # noqa: E402
 
-RIVALS = {"tibor": "LK 5050", "greta": "LK 0222", "jo": "LK 0110", "bo": "LK 0111", "pelle": "LK 2359", "agnes": "LK 1900", "ilka": "LK 4040", "hedda": "LK 3142", "ode": "LK 0001"}
-CUSTOMERS = {"rosa": "LK 1100", "hollin": "LK 0065", "pell": "LK 1212", "ottoline": "LK 1040"}  # who never races
+RIVALS = {"tibor": "LK 5051", "greta": "LK 0202", "jo": "LK 0112", "bo": "LK 0111", "pelle": "LK 0359", "agnes": "LK 1901", "ilka": "LK 4141", "hedda": "LK 2718", "ode": "LK 0002"}
+CUSTOMERS = {  # who races has another car for that
+    "ilka": "LK 4040", "rosa": "LK 1100", "hollin": "LK 0065", "tibor": "LK 5050", "greta": "LK 0222", "pell": "LK 1212", "pelle": "LK 2359",
+    "hedda": "LK 3142", "jo": "LK 0110", "agnes": "LK 1900", "ottoline": "LK 1040", "ode": "LK 0001",
+}
 TOWN = ("LK 1386", "LK 2741", "LK 3305", "LK 4918", "LK 5627", "LK 6172", "LK 7450", "LK 8893")
 PARKED = 15  # sheets
 
@@ -31,7 +34,7 @@ def main():
     folder = Path(sys.argv[sys.argv.index("--") + 1])
     folder.mkdir(parents=True, exist_ok=True)
     left, top, wide, tall = PLACES["plate"]
-    for name, number in (RIVALS | CUSTOMERS | {f"town_{k + 1}": number for k, number in enumerate(TOWN)}).items():
+    for name, number in ({f"race_{name}": number for name, number in RIVALS.items()} | CUSTOMERS | {f"town_{k + 1}": number for k, number in enumerate(TOWN)}).items():
         save_jpeg(folder / f"{name}.jpg", np.roll(number_plate(number).p, (top % tall, left % wide), (0, 1))[::-1], 88)
     for k in range(PARKED):
         save_jpeg(folder / f"parked_{k + 1}.jpg", plates(parked(k)), 88)

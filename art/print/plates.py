@@ -132,7 +132,7 @@ for i, (value, name, code, mark, colour) in enumerate(DISTRICTS):
 DAY, DUSK = ("#F6F1E2", "#DCEBE4", "#B9DAD6"), ("#FBEFD6", "#F8D9B0", "#F0B690")
 SIGHTS = [  # value, slogan, design, sign
     ("Arizona", "THE LAKE WAS HERE", "SKY 214", "rowboat"), ("Arkansas", "CAUTION: SWANS", "HSS 107", "swan"), ("California", "ALL SUN. NO WATER.", "SUN 530", "umbrella"), ("Colorado", "HIGH TIDE IS CANCELLED", "LOW 042", "gull"),
-    ("Idaho", "PARTLY CLOUDY, ALLEGEDLY", "FOG 318", "cloud"), ("Illinois", "TRAINS MAY COME", "RWY 615", "crossing"), ("Kansas", "FLAT SINCE TUESDAY", "PAN 001", "checks"), ("Maine", "STILL LOOKING FOR SHIPS", "SEA 909", "light"),
+    ("Idaho", "PARTLY CLOUDY, ALLEGEDLY", "FOG 318", "cloud"), ("Illinois", "TRAINS MAY COME", "RWY 615", "crossing"), ("Kansas", "FLAT ON PURPOSE", "PAN 001", "checks"), ("Maine", "STILL LOOKING FOR SHIPS", "SEA 909", "light"),
     ("Maryland", "PLEASE QUEUE FOR THE FERRY", "Q 00088", "ferry"), ("Michigan", "MISSING ONE LAKE", "LAK 000", "anchor"), ("Minnesota", "10,000 PUDDLES, SOON", "ONE 010", "drop"), ("Mississippi", "FRESH FISH: ASK AGAIN", "PKE 476", "pike"),
     ("NewMexico", "THIRTY STEPS AND A BENCH", "STP 030", "chapel"), ("Oregon", "HERON COUNTRY", "HRN 221", "heron"), ("SouthDakota", "NO DIVING", "AIR 733", "diver"), ("Wisconsin", "TEA IS AT FOUR", "TEA 004", "kettle"),
 ]
