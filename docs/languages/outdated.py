@@ -4,6 +4,9 @@ import re
 import subprocess
 from pathlib import Path
 
+# Up to here somebody has compared all languages. Whoever does it again writes down the newest commit: most changes only polish the English, and nothing has to change elsewhere.
+COMPARED = "12482be69"
+
 ROOT = Path(__file__).parents[2]
 TEXTS = "content/localizations"
 ENTRY = re.compile(r'"([\w .:-]+)":\s*"((?:[^"\\]|\\.)*)"')
@@ -31,7 +34,7 @@ def texts_at(commit):
 
 
 now, changed, before = {}, {}, {}
-for step, commit in enumerate(git("log", "--first-parent", "--reverse", "--format=%h", "--", TEXTS).split()):
+for step, commit in enumerate([COMPARED, *git("log", "--first-parent", "--reverse", "--format=%h", f"{COMPARED}..", "--", TEXTS).split()]):
     for language, texts in texts_at(commit).items():
         old = now.get(language, {})
         for name, text in texts.items():
