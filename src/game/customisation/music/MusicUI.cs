@@ -29,7 +29,8 @@ public sealed class MusicUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         InteriorSound? stereo = Reachable();
-        if (equalizerMini.Active != (stereo != null)) equalizerMini.Active = stereo != null;
+        bool isShown = stereo != null && !WorldState.HasSomethingToSee;
+        if (equalizerMini.Active != isShown) equalizerMini.Active = isShown;
         if (stereo == null) return;
         levels.Active = stereo.config != null;
         tune.Text = stereo.config?.titleName ?? RLM.Translate("music_title");

@@ -154,6 +154,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         FollowAll();
         if (next < gates.Count) WatchGate();
         else PointPastBall();
+        if (!IsHere(ball)) ReturnBall();
     }
 
     void FollowAll()
@@ -195,10 +196,13 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         Stage.Scenes.FindFirst<MinimapsController>()?.PointToGate(place);
     }
 
+    /// <summary>However a round ends, he reads how far he came.</summary>
     void BreakOff(string why)
     {
-        News.Tell(why);
+        finalPlace.ShowPlace($"{next} / {gates.Count + 1}", RLM.Translate(why));
+        finalWin.Object.Active = false;
         Stop();
+        running = StartRoutine(StayUntilRead(WhereHeIs(), RestsFor));
     }
 
     bool IsHere(Component? car) => car.IsAlive() && (car.Transform.Position - Transform.Position).XZDistance2() < EndsBeyond * EndsBeyond;
@@ -236,6 +240,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         if (hasPaid) prize.Zero();
         else prize.ShowTotalReward((int)reward.money, Limit);
         LetOthersStart();
+        ShowNext();
         description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), ReadFor);
         running = StartRoutine(CountDown());
     }
@@ -319,7 +324,13 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void Score(BallTrigger net, SinglePlayerBall scored)
     {
-        if (player == null || next < gates.Count) return;
+        if (player == null) return;
+        if (next < gates.Count)
+        {
+            // In the net it could not get in any more.
+            ReturnBall();
+            return;
+        }
         times.Add(elapsed);
         times.Sort();
         if (times.Count > Kept) times.RemoveAt(Kept);
@@ -329,7 +340,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         string best = Keep();
         bool isPaid = elapsed <= parSeconds && !hasPaid;
         hasPaid |= isPaid;
-        finalPlace.ShowPlace(field.PlaceAt(gates.Count, elapsed), best);
+        finalPlace.ShowPlace($"{field.PlaceAt(gates.Count, elapsed)}", best);
         finalWin.Object.Active = isPaid;
         if (isPaid)
         {
@@ -356,6 +367,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     IEnumerator<Wait> Rest(string best)
     {
         late = elapsed;
+        Vector3 end = WhereHeIs();
         waiting.InitTracking(this);
         foreach (RoundDriver other in drivers) other.Object.Active = other.IsUnderWay(late);
         bool areAllIn = false;
@@ -366,20 +378,38 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
             {
                 areAllIn = true;
                 List<string> order = field.OrderAt(gates.Count, elapsed, RLM.Translate("race_you"));
-                finalPlace.ShowPlace(field.PlaceAt(gates.Count, elapsed), $"{best}\n{string.Join("   ", order.Select(static (name, place) => $"{place + 1} {name}"))}");
+                finalPlace.ShowPlace($"{field.PlaceAt(gates.Count, elapsed)}", $"{best}\n{string.Join("   ", order.Select(static (name, place) => $"{place + 1} {name}"))}");
             }
             yield return Wait.Frame;
         }
-        TidyUp();
+        ClearCourse();
+        running = StartRoutine(StayUntilRead(end));
     }
+
+    /// <summary>Whoever stays where it ended may have looked away, so what came of it stays too.</summary>
+    IEnumerator<Wait> StayUntilRead(Vector3 end, float atLeast = 0)
+    {
+        yield return Wait.Seconds(atLeast);
+        while ((WhereHeIs() - end).XZDistance2() < Near * Near) yield return Wait.Frame;
+        finalPlace.Hide();
+    }
+
+    Vector3 WhereHeIs() => world.player is not { } person ? default : (person is { state.flags.IsInCar: true, car: { } car } ? car.Transform : person.Transform).Position;
 
     void TidyUp()
     {
-        waiting.Reset();
+        ClearCourse();
         finalPlace.Hide();
-        HideOthers();
-        ball.WarpToPosition(ball.startWorldPosition);
     }
+
+    void ClearCourse()
+    {
+        waiting.Reset();
+        HideOthers();
+        ReturnBall();
+    }
+
+    void ReturnBall() => ball.WarpToPosition(ball.startWorldPosition);
 
     void Stop()
     {
@@ -409,7 +439,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         for (int i = 0; i < gates.Count; i++) gates[i].SetVisibleActive(isShown && i == next);
         way.player = isShown ? Quorv_SceneManager.Instance.activePlayerVehicle?.Transform : null;
         distance.Object.Active = way.player != null;
-        PointTo(!isShown ? null : next < gates.Count ? gates[next].Transform : ball.Transform);
+        PointTo(!IsPlaying ? null : next < gates.Count ? gates[next].Transform : ball.Transform);
         if (next > 0) progress.UpdateProgressPoints(next, gates.Count + 1);
         else progress.ShowProgressPoints(0, gates.Count + 1);
     }

@@ -185,9 +185,9 @@ public sealed class WidgetFinalPlace : Component
     public SceneObject panel = null!;
     public Label placeText = null!, msg = null!;
 
-    public void ShowPlace(int place, string about)
+    public void ShowPlace(string place, string about)
     {
-        (panel.Active, placeText.Text, msg.Text) = (true, $"{place}", about);
+        (panel.Active, placeText.Text, msg.Text) = (true, place, about);
         placeText.Transform.PunchScale(new Vector3(0.3f), Jumps);
     }
 
