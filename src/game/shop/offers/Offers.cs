@@ -38,7 +38,6 @@ public sealed class Offers(GameWorld world)
     /// <summary>The next one, for somebody whose own all run.</summary>
     ShopOffer? FindCar()
     {
-        ECarID next = ECarID.None;
         bool hasOne = false;
         foreach ((ECarID id, CarMetaData car) in world.carsDb.meta)
         {
@@ -46,9 +45,8 @@ public sealed class Offers(GameWorld world)
             ECarOffer offer = CarOffers.StateOf(world, id);
             if (offer == ECarOffer.Yours && CarsDataService.GetCarData(world, id)!.progress < 1) return null;
             hasOne |= offer == ECarOffer.Yours;
-            // Nobody should pay for what he will be given.
-            if (offer == ECarOffer.ForSale && world.unlockableCarsDb.cars.TrueForAll(gift => gift.carID != id) && (next == ECarID.None || car.purchaseCost < world.carsDb.meta[next].purchaseCost)) next = id;
         }
+        ECarID next = CarOffers.FindNext(world);
         if (!hasOne || next == ECarID.None || world.carsDb.meta[next] is not { } found || world.purse.Money < found.purchaseCost || !IsTimeFor(Car)) return null;
         return new ShopOffer(Car, found.viewName, RLM.Translate("offer_car"), RLM.Translate($"car_{next}_about".ToLowerInvariant()), Stage.Current.Content.Asset<Sprite>($"ui/cars/{next}"), found.purchaseCost,
             answer => answer(CarOffers.Buy(world, next, CouponType.None)));

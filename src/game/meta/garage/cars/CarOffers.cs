@@ -22,6 +22,16 @@ public static class CarOffers
         return (all.Count(car => StateOf(car, player, garage?.cars.GetValueOrDefault(car)) == ECarOffer.Yours), all.Length);
     }
 
+    /// <summary>The one to save for: the cheapest that he has not, and will not be given. None when he has them all.</summary>
+    public static ECarID FindNext(GameWorld world)
+    {
+        ECarID next = ECarID.None;
+        foreach ((ECarID id, CarMetaData car) in world.carsDb.meta)
+            if (car is { visibleInShop: true, selectableInShop: true } && StateOf(world, id) == ECarOffer.ForSale && world.unlockableCarsDb.cars.TrueForAll(gift => gift.carID != id)
+                && (next == ECarID.None || car.purchaseCost < world.carsDb.meta[next].purchaseCost)) next = id;
+        return next;
+    }
+
     static ECarOffer StateOf(ECarID carId, GlobalPlayerData player, CarData? car)
     {
         if (carId == GameConstants.DefaultCar) return player.tutorialData.firstCarAssembleCompleted ? ECarOffer.Yours : ECarOffer.Later;
