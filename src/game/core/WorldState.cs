@@ -24,7 +24,6 @@ public sealed class WorldState
 
     /// <summary>He has left for another place and is not there yet.</summary>
     public static bool IsSceneLoading { get; private set; }
-    public static bool AdBreakActive;
 
     /// <summary>Whatever nobody needs right now leaves the screen to it.</summary>
     public static bool HasSomethingToSee => (blocked & EBlocked.Errands) != 0;

@@ -46,19 +46,19 @@ public sealed class AdBreakManager : Component, IEveryFrame
 
     void IEveryFrame.EveryFrame(float seconds)
     {
-        if (world?.gameInit is not { IsDone: true, HasAdBreaks: true }) return;
-        GlobalPlayerData player = world.Data.gpd;
+        if (world?.gameInit is not { IsDone: true } run) return;
         float real = Stage.Clock.RealFrameSeconds;
-        if (!Sponsors.OfferThemselves || world.Data.bonusData.NoAdsPlus || (player.adsFreeTime = Math.Max(player.adsFreeTime - real, 0)) > 0 || ui.IsOpen)
+        if (ui.IsWaiting)
         {
-            ui.Warn(null);
+            ui.Wait(real, IsFree());
             return;
         }
-        if (ui.IsBuyingSilence) return;
+        if (!run.HasAdBreaks) return;
+        GlobalPlayerData player = world.Data.gpd;
+        player.adsFreeTime = Math.Max(player.adsFreeTime - real, 0);
+        if (!Sponsors.OfferThemselves || world.Data.bonusData.NoAdsPlus || player.adsFreeTime > 0) return;
         timers ??= new AdBreakTimers(world.economy.intersDelaySeconds, world.economy.playerIdleTime);
-        bool isFree = IsFree() && AdsManager.instance is { OneHasTime: true };
-        if (timers.Pass(real, isFree, Stage.Input.IsUsed)) ShowPeriodic();
-        else ui.Warn(isFree ? timers.TimeToClosestAd : null);
+        if (timers.Pass(real, IsFree() && AdsManager.instance is { OneHasTime: true }, Stage.Input.IsUsed)) ShowPeriodic();
     }
 
     protected override void OnCreated()
@@ -117,7 +117,4 @@ static class SponsorCheats
 {
     /// <summary>Instead of waiting for twenty minutes.</summary>
     [Happens] public static void SponsorAtTheDoor() => AdBreakManager.Instance!.ShowPeriodic();
-
-    /// <summary>As he looks five seconds before that.</summary>
-    [Happens] public static void SponsorSoon() => AdBreakManager.Instance!.ui.Warn(5);
 }

@@ -5,8 +5,6 @@ public sealed class AdBreakTimers(float secondsBetween, float secondsIdle)
 {
     float elapsed, idleTime;
 
-    public float TimeToClosestAd => Math.Max(Math.Min(secondsBetween - elapsed, secondsIdle - idleTime), 0);
-
     /// <summary>True when it is time. Whoever drives, talks or has his hands full is not disturbed, and may then take his time.</summary>
     public bool Pass(float realSeconds, bool isFree, bool isBusy)
     {

@@ -1,40 +1,33 @@
 namespace Kestrum;
 
-/// <summary>A sponsor stands in the door and says what he has brought. Nobody answers? Then he goes again.</summary>
-public sealed class AdBreakUI : Component, IEveryFrame
+/// <summary>A sponsor stands in the door with something that he has brought. Whoever is busy works on; when nobody has thanked him, he goes again.</summary>
+public sealed class AdBreakUI : Component
 {
-    const float maxIdleTime = 30, WarnsFor = 6;
+    const float Waits = 60; // seconds
 
     [Handed] readonly GameWorld world = null!;
 
-    /// <summary>Seconds. A key that was meant for the work takes no gift.</summary>
-    const float AcceptAllowedAfter = 1;
-
-    [Authored] SceneObject window = null!;
-    [Authored] MyButton acceptBtn = null!, refuseBtn = null!;
+    [Authored] SceneObject note = null!;
+    [Authored] MyButton acceptBtn = null!;
     [Authored] Label rewardAmountText = null!;
     [Authored] Image rewardIcon = null!;
     [Authored] Dictionary<AdBreakRewardType, Sprite> iconData = [];
-
-    /// <summary>Shortly before, so that nobody is startled.</summary>
-    [Authored] SceneObject visiblePart = null!;
     [Authored] LocalizedTextPrinter silencePrice = null!;
 
     /// <summary>Whoever can pay for it hears of the other way to be left alone.</summary>
     [Authored] HoldButton silence = null!;
 
-    Attention? player;
-    float elapsed;
+    /// <summary>The pad's with the right stick held down.</summary>
+    [Authored] Key key, padKey;
 
-    public bool IsOpen => window.Active;
+    Action? accepted;
+    float left;
 
-    /// <summary>He is just paying.</summary>
-    public bool IsBuyingSilence => silence.IsDown;
+    public bool IsWaiting => accepted != null;
 
     public void Show(AdBreakRewardType reward, int money, Action accepted)
     {
-        Warn(null);
-        elapsed = 0;
+        (this.accepted, left) = (accepted, Waits);
         rewardIcon.Sprite = iconData[reward];
         rewardAmountText.Text = reward switch
         {
@@ -46,65 +39,48 @@ public sealed class AdBreakUI : Component, IEveryFrame
             AdBreakRewardType.Battery => RLM.Translate("reward_recharge"),
             _ => RLM.Translate("reward_assemble_n"),
         };
-        refuseBtn.OverrideMainCallback(Refuse);
-        acceptBtn.OverrideMainCallback(() =>
-        {
-            if (elapsed < AcceptAllowedAfter) return;
-            Tell("ad_break_reward_ad");
-            Close();
-            accepted();
-        });
-        WorldState.AdBreakActive = true;
-        Stage.Clock.Pause(this);
-        player = Stage.Scenes.FindFirst<Attention>();
-        player?.Take(this, Holds.Everything);
-        window.Active = true;
-    }
-
-    /// <summary>Null when no break is near.</summary>
-    public void Warn(float? secondsLeft)
-    {
-        bool isNear = secondsLeft < WarnsFor;
-        if (isNear == visiblePart.Active) return;
-        visiblePart.Active = isNear;
-        if (!isNear) return;
         ShopContent good = Shop.Goods.GetContent(Offers.Silence)!;
         // On foot there is no pointer to press it with.
         silence.Object.Active = WorldState.GameMode == EGameMode.Menu && Shop.CanAfford(good);
         silencePrice.TranslatePrintWithReplace("break_silence", good.price.ToString("N0", RLM.Culture));
     }
 
-    public void Close()
+    /// <param name="isFree">Otherwise he waits outside.</param>
+    public void Wait(float seconds, bool isFree)
     {
-        if (!IsOpen) return;
-        window.Active = false;
-        WorldState.AdBreakActive = false;
-        Stage.Clock.GoOn(this);
-        if (player.IsAlive()) player.GiveBack(this);
+        if (note.Active != isFree) note.Active = isFree;
+        if (!isFree || silence.IsDown) return;
+        if (Stage.Input.WasPressed(key) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(padKey)) Accept();
+        else if ((left -= seconds) <= 0) Leave("ad_break_inter_ad");
     }
 
-    void IEveryFrame.EveryFrame(float seconds)
+    protected override void OnCreated()
     {
-        if (IsOpen && (elapsed += Stage.Clock.RealFrameSeconds) >= maxIdleTime) Refuse();
+        acceptBtn.AddMainCallback(Accept);
+        silence.Clicked.Add(BuySilence);
     }
-
-    protected override void OnCreated() => silence.Clicked.Add(BuySilence);
 
     ShopService Shop => world.shopService;
+
+    void Accept()
+    {
+        Action? give = accepted;
+        Leave("ad_break_reward_ad");
+        give?.Invoke();
+    }
 
     void BuySilence() => Shop.TryPurchase(Offers.Silence, result =>
     {
         if (result != EPurchaseResult.Success) return;
-        Warn(null);
+        Leave("ad_break_inter_ad");
         world.sceneService.SaveGame();
         SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
     });
 
-    void Refuse()
+    void Leave(string how)
     {
-        Tell("ad_break_inter_ad");
-        Close();
+        accepted = null;
+        note.Active = false;
+        world.happenings.Note(how, new() { ["placement"] = "default" });
     }
-
-    void Tell(string name) => world.happenings.Note(name, new() { ["placement"] = "default" });
 }
