@@ -56,6 +56,13 @@ class Place:
             text += f', "NearOnly": {far}'
         self.files.setdefault(file, []).append(text + " }")
         self.taken.append((e, n))
+        if use == "pan_things/stand":
+            self.seat(e, n, z, turn)
+
+    def seat(self, e, n, z, turn):
+        """People in its pews, for the days on which there is a race."""
+        k = len(self.files.setdefault("crowd", [])) + 1
+        self.files["crowd"].append(f'  "+crowd {k}": {{ "use": "models/pan_crowd/crowd {1 + (k * 5 + k // 3) % 3}", "position": [{e:.2f}, {z:.2f}, {n:.2f}], "angles": [0, {turn % 360:.1f}, 0], "MeshView": {{ "castsShadow": false }}, "NearOnly": 220 }}')
 
     def free(self, e, n, room):
         return all(math.hypot(e - x, n - y) > room for x, y in self.taken)
