@@ -228,8 +228,11 @@ vec3 groundDetail(vec2 at)
 #include "around.glsl"
 #endif
 
+// Of the quality that it is for.
 #ifdef FINE
-const float ShadowSize = 2048.0; // of that quality
+const float ShadowSize = 2048.0;
+#else
+const float ShadowSize = 1024.0;
 #endif
 
 bool isWithinLevel(vec3 place) { return abs(place.x - 0.5) < 0.494 && abs(place.y - 0.5) < 0.494; }
@@ -244,7 +247,6 @@ float sunlight()
 #endif
     vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x * 0.3333333, farShadow.y * 0.5, farShadow.z) : rest;
 
-#ifdef FINE
     // One look is enough but for edges, which would show each point of that picture as a tooth. The driver ends a loop when none of
     // eight pixels goes on, and always does what is written after an `if`: so all looks are one step of it.
     vec2 aside = vec2(0), next = vec2(0.5333333, 0.28) / ShadowSize;
@@ -261,9 +263,6 @@ float sunlight()
     } while (looks < wanted);
     // As sharp as one look, but straight. What is so thin that it lies between two of them stays as it is.
     return mix(first, clamp(sum * 0.4 - 0.5, 0.0, 1.0), min(6.0 * first * (1.0 - first), 1.0));
-#else
-    return texture(shadowMap, place);
-#endif
 }
 
 #ifdef RELIEF
