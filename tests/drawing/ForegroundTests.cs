@@ -56,6 +56,28 @@ public class ForegroundTests
         Assert.Equal(row.Mesh.Triangles.Length * 9 / 16, seen);
     }
 
+    /// <summary>A piece of the wall, from 4 to 6 metres on the right.</summary>
+    [Theory]
+    [InlineData(0, 0, true)]      // it rests
+    [InlineData(0.5f, 0, false)]  // it slides aside
+    [InlineData(0.5f, 0.5f, true)] // the eye drives it
+    public void WhatAThingThatMovesHasHiddenIsSeenAtOnce(float metres, float eye, bool isHidden)
+    {
+        using var test = new TestStage();
+        MeshView piece = test.Add("piece").Add(new MeshView { Mesh = MeshFacetsTests.Row(1, Vector3.One).Mesh });
+        (piece.Transform.Position, piece.Transform.LocalScale) = (new Vector3(4, -1, 10), new Vector3(2));
+        piece.Follow(0);
+        if (metres > 0) piece.Transform.Position += new Vector3(metres, 0, 0);
+        piece.Follow(1);
+        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(new Vector3(eye, 0, 0), now: 1, lastPicture: 0)!;
+
+        foreground.Uncover(piece.MovedIn == 1 ? [piece] : [], []);
+
+        var half = new Vector3(0.5f);
+        Assert.Equal(isHidden, foreground.Hides(new Bounds(-half, half), Matrix4x4.CreateTranslation(10, 0, 20)));
+        Assert.True(foreground.Hides(new Bounds(-half, half), Matrix4x4.CreateTranslation(18, 0, 20)));
+    }
+
     static Foreground AtWall(Vector3 eye)
     {
         var foreground = new Foreground();

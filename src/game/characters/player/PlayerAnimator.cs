@@ -281,7 +281,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         (animator, upright) = (Object.Get<Animator>()!, Transform.LocalPosition);
         eyesAbove = Transform.PointToLocal(eyes.Position);
         handsMesh = Object.GetInTree<MeshView>()!;
-        handsMesh.CastsShadow = false; // of arms without a body
+        (handsMesh.IsOwn, handsMesh.CastsShadow) = (true, false); // arms without a body
         animator.SetWeight(LeftHand, 0);
         animator.SetWeight(RightHand, 0);
         animator.Happened += what =>

@@ -51,6 +51,37 @@ sealed class Foreground
         return now - frame is > 0 and <= OldestPicture && step < FarthestStep ? this : null;
     }
 
+    /// <summary>What these hid where they were may be seen by now: somebody who passes by uncovers more in one frame than any margin holds.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void Uncover(List<MeshView> moved, List<(long Frame, Matrix4x4 ToWorld, Bounds Box)> gone)
+    {
+        // In metres, and in blocks a frame.
+        const float NearPeople = 12, Noticeable = 1;
+        Matrix4x4 m = view.AroundToClip;
+        float blocksAhead = new Vector3(m.M11, m.M21, m.M31).Length() * Columns / 2; // so many lie in a metre, a metre ahead
+        foreach (MeshView thing in moved)
+        {
+            float distance = Vector3.Distance(thing.Center, eye);
+            if (thing.Mesh == null || thing.IsOwn || thing.IsBeforeAll || distance - thing.Radius > PassingCars) continue;
+            if (thing.Bends)
+            {
+                if (distance < NearPeople) UncoverBody(thing, blocksAhead);
+                continue;
+            }
+            Vector3 step = thing.Center - eye - (Vector3.Transform(thing.Mesh.Bounds.Center, thing.ToWorldBefore) - view.Position);
+            if (step.Length() * blocksAhead < Noticeable * distance || GoesAlong(thing, distance)) continue;
+            Matrix4x4 place = thing.ToWorldBefore;
+            for (long since = frame; since < now; since++, place.Translation -= thing.ToWorld.Translation - thing.ToWorldBefore.Translation) Open(thing.Mesh.Bounds, place);
+        }
+        for (int i = gone.Count - 1; i >= 0; i--)
+        {
+            if (gone[i].Frame > frame) Open(gone[i].Box, gone[i].ToWorld);
+            if (gone[i].Frame > now - OldestPicture) continue;
+            gone[i] = gone[^1];
+            gone.RemoveAt(gone.Count - 1);
+        }
+    }
+
     /// <summary>What moves has to be looked for where it was. The box is in the space of the thing: all of it, or a part.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Hides(MeshView thing, Bounds box) => PictureOf(thing) is { } toClip && HidesInPicture(box, toClip, MarginOf(thing));
@@ -94,6 +125,50 @@ sealed class Foreground
         Vector256<float> y = (right * toClip.M12 + up * toClip.M22 + ahead * toClip.M32 + Vector256.Create(first.Y)) * share;
         if (!ViewPoint.HasFullDepth) nearest = nearest * 0.5f + 0.5f;
         return IsBehind(nearest * Rounding, new Vector2(-Greatest(-x), -Greatest(-y)), new Vector2(Greatest(x), Greatest(y)), margin);
+    }
+
+    /// <summary>Of a car that the eye drives in or behind, most stays where it is in the picture.</summary>
+    bool GoesAlong(MeshView thing, float distance)
+    {
+        if (distance > OwnCar || !Matrix4x4.Invert(thing.ToWorld, out Matrix4x4 toThing) || !Matrix4x4.Invert(thing.ToWorldBefore, out Matrix4x4 toThingBefore)) return false;
+        float step = Vector3.Distance(Vector3.Transform(eye, toThing), Vector3.Transform(view.Position, toThingBefore)) * thing.Scale;
+        return step * 2 < Vector3.Distance(eye, view.Position);
+    }
+
+    /// <summary>Round each joint, since a box round all of somebody near would open the whole picture.</summary>
+    void UncoverBody(MeshView body, float blocksAhead)
+    {
+        const float Reach = 0.2f;
+        IReadOnlyList<Transform> joints = body.Joints;
+        for (int i = 0; i < joints.Count; i++)
+        {
+            Vector4 at = Vector4.Transform(joints[i].Position - view.Position, view.AroundToClip);
+            if (at.W < Reach) continue;
+            Open(new Vector2(at.X, at.Y) / at.W, new Vector2(at.X, at.Y) / at.W, Reach * blocksAhead / at.W);
+        }
+    }
+
+    void Open(Bounds box, Matrix4x4 toWorld)
+    {
+        Matrix4x4 toClip = ToPicture(toWorld);
+        Vector2 from = new(float.MaxValue), to = new(float.MinValue);
+        for (int corner = 0; corner < 8; corner++)
+        {
+            var place = new Vector3((corner & 1) == 0 ? box.Min.X : box.Max.X, (corner & 2) == 0 ? box.Min.Y : box.Max.Y, (corner & 4) == 0 ? box.Min.Z : box.Max.Z);
+            Vector4 at = Vector4.Transform(place, toClip);
+            // What reaches past the eye can be anywhere, except where all of it lies behind.
+            Vector2 seen = new Vector2(at.X, at.Y) / MathF.Max(at.W, 0.01f);
+            (from, to) = (Vector2.Min(from, seen), Vector2.Max(to, seen));
+        }
+        Open(from, to, 0);
+    }
+
+    void Open(Vector2 from, Vector2 to, float blocksRound)
+    {
+        var blocks = new Vector2(Columns, Rows);
+        from = Vector2.Clamp((from + Vector2.One) / 2 * blocks - new Vector2(blocksRound), Vector2.Zero, blocks);
+        to = Vector2.Clamp((to + Vector2.One) / 2 * blocks + new Vector2(blocksRound + 1), Vector2.Zero, blocks);
+        for (int row = (int)from.Y; row < (int)to.Y; row++) Depths.AsSpan(row * Columns + (int)from.X, (int)to.X - (int)from.X).Clear();
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

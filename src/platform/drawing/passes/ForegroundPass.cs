@@ -33,13 +33,15 @@ sealed unsafe class ForegroundPass(Gpu gpu)
     bool isDrawn;
 
     /// <summary>Of the last pictures; null when they tell nothing about one from here.</summary>
-    public Foreground? SeenFrom(Vector3 place, long frame)
+    public Foreground? SeenFrom(Vector3 place, Drawing drawing)
     {
         if (isDrawn) Ask();
         isDrawn = false;
         for (int i = 0; i < answers.Length; i++)
             if (TryTake(ref answers[(last + answers.Length - i) % answers.Length])) break;
-        return foreground.SeenFrom(place, frame, answers[last].Frame);
+        Foreground? seen = foreground.SeenFrom(place, drawing.Frame, answers[last].Frame);
+        seen?.Uncover(drawing.Moved, drawing.Gone);
+        return seen;
     }
 
     public void Draw(Target scene, in ViewPoint view, long frame)
@@ -87,7 +89,7 @@ sealed unsafe class ForegroundPass(Gpu gpu)
             (int left, int right) = columns[column];
             float farthest = lowest[left];
             for (int x = left + 1; x < right; x++) farthest = lowest[x] < farthest ? lowest[x] : farthest;
-            foreground.Depths[row * Foreground.Columns + column] = farthest > FaceState.BeforeAll ? (farthest - FaceState.BeforeAll) / (1 - FaceState.BeforeAll) : farthest;
+            foreground.Depths[row * Foreground.Columns + column] = farthest > FaceState.BeforeAll ? 0 : farthest;
         }
     }
 

@@ -12,6 +12,6 @@ void main()
     float farthest = 1.0;
     for (int y = from.y; y < to.y; y++)
         for (int x = from.x; x < to.x; x++) farthest = min(farthest, texelFetch(picture, ivec2(x, y), 0).r);
-    pixel = vec4(withoutHands(farthest));
+    pixel = vec4(farthest > 0.5 ? 0.0 : farthest); // hands turn with the eye, and what they hid comes out behind them
 }
 #endif
