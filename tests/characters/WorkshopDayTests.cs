@@ -636,7 +636,7 @@ public sealed class WorkshopDayTests : IDisposable
         car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
         game.Do("wait 0.5");
         ((ICarParts)car).ShakeLoose("bumper front");
-        game.Do("""expect text "Loose: front bumper. The wrench is at home." """);
+        game.Do("""expect text "Loose: front bumper. Tighten it in the workshop." """);
         car.WarpNow(home.Position, home.Rotation);
         game.Do("get out");
         List<Label> said = [];

@@ -12,6 +12,7 @@ public sealed class PlayerSeat(PlayerController player)
     const float Tipped = 0.5f; // how much the roof still looks up
 
     Routine? sitting, stopping, lowering;
+    bool knowsThatItRuns;
 
     internal void AddDrivingCommands()
     {
@@ -85,7 +86,8 @@ public sealed class PlayerSeat(PlayerController player)
         view.Quorv.StopInputsAndDisable();
         if (!view.State.engineRunning) view.EnterState(ECarViewState.Assembling);
         if (view.Transform.Up.Y < Tipped) PlayerMessages.Say("msg_exited_tipped_car", showDuration: 4);
-        else if (view.State.engineRunning) PlayerMessages.Say("msg_exited_running_car");
+        else if (view.State.engineRunning && !knowsThatItRuns) PlayerMessages.Say("msg_exited_running_car");
+        knowsThatItRuns |= view.State.engineRunning;
         view.Doors.OpenDriverDoor();
         PlaceNear(view);
 
