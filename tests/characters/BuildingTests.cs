@@ -115,6 +115,7 @@ public sealed class BuildingTests : IDisposable
     {
         MainCarPart battery = assembler.GetCurrentPart("battery")!;
         Vector3 place = battery.Transform.Position;
+        player.car!.Doors.hood!.SetOpenAngle(open: true);
         player.Hands.PutIntoHand(battery);
         assembler.SetUninstalled("battery");
         battery.ghost.ShowPossible(toggleOriginal: false);

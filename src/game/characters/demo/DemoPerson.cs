@@ -5,7 +5,7 @@ sealed class DemoPerson
 {
     const float Arrived = 0.08f, CornerReached = 0.2f, NearGoal = 0.6f;
     const float Steady = 0.12f;
-    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f, Listens = 0.7f, Kneels = 3;
+    const float SecondsUntilStuck = 0.7f, LeastProgress = 0.1f, SecondsAway = 0.4f, Sure = 0.05f, Listens = 0.7f, Kneels = 3;
     const int Tries = 30;
 
     static readonly Vector2[] stepsAway = [-Vector2.UnitY, -Vector2.UnitX, Vector2.UnitX];
@@ -101,7 +101,10 @@ sealed class DemoPerson
             for (int frame = 0; frame < 12 && Player.state.entLookAt != entity; frame++) yield return Wait.Frame;
             if (IsHeldUp) i--;
             isTooFar = Player.state.entLookAt == entity && Player.state.DistanceToCastedObject > Player.config.InteractDistance;
-            if (Player.state.entLookAt == entity && !isTooFar) yield break;
+            if (Player.state.entLookAt != entity || isTooFar) continue;
+            // Until then a press is still meant for what he saw before.
+            yield return Wait.RealSeconds(PlayerEyes.SecondsToPress + Sure);
+            if (Player.state.entLookAt == entity) yield break;
         }
         throw new DemoFailure($"'{thing.Name}' at {thing.Transform.Position:0.0} cannot be seen from anywhere he can stand, such as {Feet:0.0}; in front of him is {PlayerVerbs.Name(Player.state.entLookAt)}");
     }

@@ -8,6 +8,7 @@ namespace Kestrum;
 static class PlayerVerbs
 {
     const int TriesToTighten = 4;
+    const float BesideDoor = 1, AboveDoor = 0.7f, InMiddle = 0.15f;
     const float ShortPress = 0.05f, Patience = 3, UntilFree = 3;
 
     public static IEnumerable<DemoVerb> All =>
@@ -106,6 +107,7 @@ static class PlayerVerbs
             Entity? place = thing.Object.Parent?.GetUpwards<Entity>();
             bool isInPlace = place is GenericItemSlot or FuelGunSlot;
             if (Player.state.HoldsSomething()) yield return Wait.For(DropIt());
+            if (thing is MainCarPart { Flags.IsInstalled: true } installed) yield return Wait.For(Open(DoorTo(installed)));
             yield return Wait.For(new DemoPerson().LookAt(isInPlace ? place!.Object : thing.Object));
             yield return Wait.For(Command(place is FuelGunSlot ? ECommand.UninstallFuelgun : command));
             yield return Wait.Seconds(0.6f);
@@ -116,16 +118,28 @@ static class PlayerVerbs
     internal static IEnumerator<Wait> Fit()
     {
         MainCarPart part = Player.state.HeldPart ?? throw new DemoFailure("there is no part in the hands");
-        if (Player.car?.Doors.ShutLidOver(part.PlaceID) is { } lid)
-        {
-            yield return Wait.For(new DemoPerson().LookAt(lid.Object));
-            yield return Wait.For(Command(ECommand.OpenClose));
-            yield return Wait.Seconds(1);
-        }
+        yield return Wait.For(Open(Player.car?.Doors.ShutLidOver(part.PlaceID) ?? DoorTo(part)));
         yield return Wait.For(new DemoPerson().LookAt(part.ghost.Object));
         yield return Wait.For(Command(ECommand.Install));
         yield return Wait.Seconds(0.5f);
         if (!part.Flags.IsInstalled) throw new DemoFailure($"'{part.Object.Name}' does not fit; missing: {string.Join(", ", Player.assembler!.Container.MustInstallList)}");
+    }
+
+    static IEnumerator<Wait> Open(DoorCarPart? lid)
+    {
+        if (lid == null) yield break;
+        yield return Wait.For(new DemoPerson().LookAt(lid.Object));
+        yield return Wait.For(Command(ECommand.OpenClose));
+        yield return Wait.Seconds(1);
+    }
+
+    /// <summary>The shut one through which he would reach a place in the cabin from beside the car.</summary>
+    static DoorCarPart? DoorTo(MainCarPart part)
+    {
+        if (Player.car is not { } car || !Player.assembler!.Container.partsConfig.inCabin.Contains(part.PlaceID)) return null;
+        Vector3 place = part.heldPart.GetWorldInstalledPosition();
+        float side = car.Transform.PointToLocal(place).X, hisSide = car.Transform.PointToLocal(Player.Transform.Position).X;
+        return Player.Eyes.DoorBefore(part, place + BesideDoor * MathF.Sign(MathF.Abs(side) > InMiddle ? side : hisSide) * car.Transform.Right + AboveDoor * Vector3.UnitY);
     }
 
     internal static IEnumerator<Wait> DropIt()
@@ -138,6 +152,7 @@ static class PlayerVerbs
 
     internal static IEnumerator<Wait> Tighten(MainCarPart part)
     {
+        yield return Wait.For(Open(DoorTo(part)));
         for (int i = 0; i < TriesToTighten && !Player.assembler!.IsFullInstalledPlaceID(part.PlaceID); i++)
         {
             yield return Wait.For(new DemoPerson().LookAt(part.Object));

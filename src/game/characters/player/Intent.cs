@@ -173,7 +173,7 @@ sealed class Intent(PlayerController player)
             if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
             else if (isOpenToAll && IsWorthwhile(thing, way)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } part ? FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
         }
-        if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose)
+        if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose && sight.FindShutBefore(loose, loose.GetLookAtTransform().Position) == null)
             // With the wrench he reaches round the edge of a car that hides it from his eyes.
             foreach (Collider collider in loose._colliders) Add(loose, collider, from, way, AsWideAsBothArms, Unasked, isSure: true, loose);
     }
@@ -206,7 +206,7 @@ sealed class Intent(PlayerController player)
         if (away > Reach && aside > AsNear && player.state.flags.CanEnterCar) return;
         if (ahead <= 0 || away > reach || aside * (isAsked ? 1 : thing.Shyness) > width) return;
         // Whoever aims from afar or over the car at the place of what he holds reads that he has to step closer, or go round.
-        bool isOutOfReach = isSure && (away > Reach || sight.IsAcrossCar(brought, from, spot));
+        bool isOutOfReach = isSure && (away > Reach || sight.HasToGoRound(brought, from, spot));
         if (isOutOfReach && thing is not CarPartGhost) return;
         aside += ahead * NearerFirst;
         // What was meant a moment ago keeps that, while a hand trembles; but whoever looks past it at something else means that.
@@ -247,9 +247,8 @@ sealed class Intent(PlayerController player)
                 if (car.State.engineRunning && (isAtTrunk || !looksPast && !player.state.flags.CanEnterCar || IsThroughTailgate(car, lid, from, way))) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
             }
         }
-        if (player.state.HoldsSomething()) return;
-        AddLuggage(car, from, way);
-        AddWindows(car, from, way, touched, least);
+        if (!player.state.HoldsSomething()) AddLuggage(car, from, way);
+        if (player.state.entHeldMain is null or Wrench) AddWindows(car, from, way, touched, least);
     }
 
     /// <summary>Through its rear window the dot meets whatever stands before the car.</summary>

@@ -15,9 +15,12 @@ sealed class LineOfSight(PlayerController player)
     readonly OpenFrames frames = new();
     readonly List<MeshView> views = new(64);
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
+    HiddenPlace Hidden => field ??= new HiddenPlace(player, frames);
+    Vector3 eyes;
 
     public (Hit Hit, Entity? Entity)? Find(Vector3 from, Vector3 way)
     {
+        eyes = from;
         int count = player.Stage.Physics.RayAll(from, way, player.config.raycastMaxDistance, player.config.raycastMask, hits);
         Collect(hits.AsSpan(0, frames.Sift(hits.AsSpan(0, count), from, way)));
         if (FindOwnGhost(from) is { } ghost) return ghost;
@@ -44,7 +47,7 @@ sealed class LineOfSight(PlayerController player)
     {
         FuelFunnel { slot: { } filler } => filler,
         // What stands in the way is opened first.
-        CarPartGhost ghost when player.state.HeldPart is { } held && PlayerEyes.IsGhostOf(held, ghost) && player.car?.Doors.ShutLidOver(held.PlaceID) is { } lid => lid,
+        CarPartGhost ghost when player.state.HeldPart is { } held && PlayerEyes.IsGhostOf(held, ghost) && LidBefore(held) is { } lid => lid,
         CarLiquidTank tank when player.car?.Tanks.ShutLidOver(tank) is { } lid => lid,
         // A wheel that waits on the balancer is balanced first.
         WheelCarPart { Flags: { IsInstalled: false, isBalanced: false } } when !player.state.HoldsSomething() && thing.Object.Parent?.GetUpwards<Usable>() is { } shaft => shaft,
@@ -68,7 +71,10 @@ sealed class LineOfSight(PlayerController player)
     }
 
     /// <summary>It is a closed lid, and he brings something that goes below it.</summary>
-    public bool IsShutOver(MainCarPart held, Entity? seen) => seen is MainCarPart { Door: { } lid } && player.car?.Doors.ShutLidOver(held.PlaceID) == lid;
+    public bool IsShutOver(MainCarPart held, Entity? seen) => seen is MainCarPart { Door: { } lid } && LidBefore(held) == lid;
+
+    /// <summary>What he has to open for that, seen from where he looked last.</summary>
+    public DoorCarPart? LidBefore(MainCarPart held) => player.car?.Doors.ShutLidOver(held.PlaceID) ?? Hidden.LidBefore(held, eyes);
 
     (Hit Hit, Entity? Entity)? FindOwnGhost(Vector3 from)
     {
@@ -78,14 +84,15 @@ sealed class LineOfSight(PlayerController player)
                 return null;
         foreach ((Hit Hit, Entity? Entity) one in seen)
             if (one.Entity is CarPartGhost ghost && PlayerEyes.IsGhostOf(held, ghost))
-                return IsAcrossCar(held, from, one.Hit.Point) ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
+                return HasToGoRound(held, from, one.Hit.Point) ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
         return null;
     }
 
-    /// <summary>Over the open engine one reaches from fender to fender; everywhere else the roof is in the way.</summary>
+    /// <summary>Over the open engine one reaches from fender to fender; everywhere else the roof is in the way, and beside the car a post may be.</summary>
     /// <param name="beyond">How far before or behind the car he may stand, in meters.</param>
-    public bool IsAcrossCar(MainCarPart? part, Vector3 from, Vector3 place, float beyond = 0)
+    public bool HasToGoRound(MainCarPart? part, Vector3 from, Vector3 place, float beyond = 0)
     {
+        if (part != null && part == player.state.HeldPart && Hidden.IsBehindPost(part, from)) return true;
         if (part != null && player.assembler?.Container.partsConfig.belowHood.Contains(part.PlaceID) == true) return false;
         if (player.car is not { protectCollider.Size: var size } car) return false;
         (from, place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(place));
@@ -112,10 +119,18 @@ sealed class LineOfSight(PlayerController player)
                 CarPartGhost => !holdsPart,
                 _ => false,
             };
-            if (!isThrough) return FindBelow(one) ?? one;
+            if (isThrough) continue;
+            if (FindShutBefore(one.Entity, one.Hit.Point) is { } shut) return (one.Hit, shut);
+            return FindBelow(one) ?? one;
         }
         return null;
     }
+
+    public DoorCarPart? DoorBefore(MainCarPart part, Vector3 from) => part.Flags.IsInstalled ? Hidden.ShutBefore(from, part.GetLookAtTransform().Position) as DoorCarPart : Hidden.LidBefore(part, from);
+
+    /// <summary>The door or the pane that keeps his hands from what he sees through it. Where he may get in, he does that.</summary>
+    public MainCarPart? FindShutBefore(Entity thing, Vector3 place) =>
+        player.state.HeldPart != null ? null : thing is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } || thing is MainCarPart part && !player.state.flags.CanEnterCar && Hidden.IsInCabin(part) ? Hidden.ShutBefore(eyes, place) : null;
 
     /// <summary>What slid under a hood is found without lifting that; what merely lies behind it is not meant.</summary>
     (Hit Hit, Entity? Entity)? FindBelow((Hit Hit, Entity? Entity) cover)

@@ -43,7 +43,7 @@ sealed class OpenFrames
     }
 
     /// <summary>It only names a part of something larger, such as a post, and shows itself with that.</summary>
-    static bool IsName(Entity thing) => thing.GetType() == typeof(Entity);
+    public static bool IsName(Entity? thing) => thing?.GetType() == typeof(Entity);
 
     /// <summary>Null where he looks past it. Not every thing shows something of its own.</summary>
     float? FindDistance(Entity machine, Vector3 from, Vector3 way, float box)

@@ -125,7 +125,7 @@ public sealed partial class PlayerController
 
         Need? beforeFitting = state.entLookAt is CarPartGhost ? Building.NeededToFit() : Building.NeededBeforeHeld() ?? (state.entHeldMain as ICarried)?.NeededFirst(this) ?? (state.entLookAt as GenericItemSlot)?.Asks;
         state.isTooFar = rule.Main == ECommand.None && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: true) && (state.entLookAt as Usable)?.NeededFor(this) == null);
-        state.isAcross = state is { isTooFar: true, entLookAt: CarPartGhost } && Eyes.IsAcrossCar(state.HeldPart, state.lastRay.From, state.LastObjectRaycastHit.Point, PastItsEnds);
+        state.isAcross = state is { isTooFar: true, entLookAt: CarPartGhost } && Eyes.HasToGoRound(state.HeldPart, state.lastRay.From, state.LastObjectRaycastHit.Point, PastItsEnds);
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);

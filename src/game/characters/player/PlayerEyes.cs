@@ -17,7 +17,8 @@ public sealed class PlayerEyes(PlayerController player)
     const float Trembles = 0.006f, Slips = 0.025f;
 
     // Nobody reads a name faster, or presses sooner after he has; and where his hand rests for so long, it means to.
-    const float SecondsToRead = 0.15f, SecondsToPress = 0.15f, SecondsToRest = 0.25f;
+    const float SecondsToRead = 0.15f, SecondsToRest = 0.25f;
+    internal const float SecondsToPress = 0.15f;
 
     readonly Intent intent = new(player);
 
@@ -175,7 +176,13 @@ public sealed class PlayerEyes(PlayerController player)
         else entity.OnLookedAway();
     }
 
-    internal bool IsAcrossCar(MainCarPart? part, Vector3 from, Vector3 place, float beyond = 0) => intent.sight.IsAcrossCar(part, from, place, beyond);
+    internal bool HasToGoRound(MainCarPart? part, Vector3 from, Vector3 place, float beyond = 0) => intent.sight.HasToGoRound(part, from, place, beyond);
+
+    /// <summary>What he has to open before his hands reach the place of that part.</summary>
+    internal DoorCarPart? LidBefore(MainCarPart held) => intent.sight.LidBefore(held);
+
+    /// <summary>The same for whoever stands there, also if the part is on.</summary>
+    internal DoorCarPart? DoorBefore(MainCarPart part, Vector3 eyes) => intent.sight.DoorBefore(part, eyes);
 
     internal static bool IsGhostOf(MainCarPart held, CarPartGhost ghost) =>
         !held.Flags.broken && (ghost.originalCarPart == held || ghost.originalCarPart.ID == held.ID && ghost.originalCarPart.PlaceID == held.PlaceID);
