@@ -11,7 +11,14 @@ static class DropRoom
 
     static readonly LayerMask solid = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain, Layer.CarBody, Layer.CarPart, Layer.Wheel);
     static readonly LayerMask insideCars = LayerMask.Of(Layer.Interface);
-    static readonly Collider[] found = new Collider[1];
+    static readonly Collider[] found = new Collider[1], below = new Collider[16];
+
+    /// <summary>In meters: from one place that he tries to the next, and to the farthest. In as many ways round him.</summary>
+    const float Aside = 0.3f, Farthest = 1.8f;
+    const int Ways = 8;
+
+    /// <summary>In meters: what lies flat is stepped on.</summary>
+    const float Flat = 0.04f;
 
     /// <summary>Things that fall into a car are hard to find again.</summary>
     public static bool IsAtCar(Physics physics, Vector3 place, Vector3 way, float length) =>
@@ -27,7 +34,7 @@ static class DropRoom
         Vector3 size = mesh.Bounds.Size * Squeeze, middle = place.PointToWorld(mesh.Bounds.Center), back = -holder.Forward * Step;
         for (int i = 0; i <= Steps; i++)
         {
-            if (physics.OverlapBox(middle + back * i, size, place.Rotation, what, found) + physics.OverlapBox(middle + back * i, size, place.Rotation, insideCars, found) > 0) continue;
+            if (physics.OverlapBox(middle + back * i, size, place.Rotation, what, found) + physics.OverlapBox(middle + back * i, size, place.Rotation, insideCars, found) > 0 || FallsOntoThings(part.Object, middle + back * i, holder.Position.Y)) continue;
             place.Position += back * i;
             if (IsAtCar(physics, middle + back * i, holder.Forward, 2 * WayOfThrow))
             {
@@ -36,8 +43,39 @@ static class DropRoom
                 if (ahead > BeforeHisFeet) place.Position -= holder.Forward * (ahead - BeforeHisFeet);
                 return false;
             }
-            return i == 0 && !physics.BoxCast(middle, size, place.Rotation, holder.Forward, WayOfThrow, what, out _);
+            return i == 0 && !physics.BoxCast(middle, size, place.Rotation, holder.Forward, WayOfThrow, what, out _) && !FallsOntoThings(part.Object, middle + holder.Forward * WayOfThrow, holder.Position.Y);
         }
+        place.Position = FindAround(part.Object, holder);
+        return false;
+    }
+
+    /// <summary>The nearest place round it where it stands in nothing and falls onto nothing; where it is, if there is none.</summary>
+    public static Vector3 FindAround(SceneObject thing, Transform holder)
+    {
+        if (thing.GetInTree<MeshView>()?.Mesh is not { } mesh) return thing.Transform.Position;
+        Physics physics = thing.Stage.Physics;
+        var what = new HitFilter(solid, WithTriggers: false, Except: thing);
+        Transform place = thing.Transform;
+        Vector3 size = mesh.Bounds.Size * Squeeze, middle = place.PointToWorld(mesh.Bounds.Center), chest = holder.Position with { Y = middle.Y };
+        for (float far = 0; far <= Farthest; far += Aside)
+            for (int i = 0; i < (far == 0 ? 1 : Ways); i++)
+            {
+                Vector3 aside = far * Vector3.Transform(holder.Forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / Ways)), there = middle + aside;
+                if (physics.OverlapBox(there, size, place.Rotation, what, found) + physics.OverlapBox(there, size, place.Rotation, insideCars, found) > 0 || FallsOntoThings(thing, there, holder.Position.Y)) continue;
+                if (!physics.Ray(chest, there - chest, Vector3.Distance(chest, there), what, out _)) return place.Position + aside;
+            }
+        return place.Position;
+    }
+
+    /// <summary>A workbench carries it; what merely lies there would stand in it.</summary>
+    public static bool FallsOntoThings(SceneObject thing, Vector3 middle, float floor)
+    {
+        if (middle.Y - floor < Flat || thing.GetInTree<MeshView>()?.Mesh is not { } mesh) return false;
+        Vector3 half = mesh.Bounds.Size * Squeeze / 2, size = 2 * Vector3.Abs(Vector3.Transform(half, thing.Transform.Rotation));
+        float from = floor + Flat;
+        int count = thing.Stage.Physics.OverlapBox(middle with { Y = (from + middle.Y) / 2 }, size with { Y = middle.Y - from }, Quaternion.Identity, new HitFilter(solid, WithTriggers: false, Except: thing), below);
+        foreach (Collider one in below.AsSpan(0, count))
+            if (one.Object.GetUpwards<Body>() is { Motion: Motion.Dynamic }) return true;
         return false;
     }
 }

@@ -9,7 +9,7 @@ public sealed class PlaceableProp : Component
 
     static readonly Collider[] onTop = new Collider[8];
 
-    const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, BeforeHisFeet = 0.05f, BelowHisEyes = 0.6f;
+    const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, UsualThrow = 0.8f, BeforeHisFeet = 0.05f, BelowHisEyes = 0.6f;
 
     [Handed] readonly IWithHero world = null!;
     Routine? _snapRoutine;
@@ -105,7 +105,7 @@ public sealed class PlaceableProp : Component
         Landing.Await(Object);
         Vector3 ahead = View.Forward;
         var what = new HitFilter(world.walking.propThrowGroundMask, WithTriggers: false, Except: Object);
-        if (DropRoom.IsAtCar(Stage.Physics, Transform.Position, ahead, FarThrow) || Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _)) LayDown();
+        if (DropRoom.IsAtCar(Stage.Physics, Transform.Position, ahead, FarThrow) || Stage.Physics.Ray(Transform.Position + ahead * ProbeFrom, ahead, WallAhead, what, out _) || world.hero is { } hero && DropRoom.FallsOntoThings(Object, Transform.Position + hero.Transform.Forward * UsualThrow, hero.Transform.Position.Y)) LayDown();
         else Fling();
     }
 
@@ -128,6 +128,7 @@ public sealed class PlaceableProp : Component
         SetDynamic();
         Transform view = View;
         WarpTo(view.Position + Vector3.Normalize(view.Forward.XZPlane() + Vector3.UnitZ * 1e-4f) * BeforeHisFeet - Vector3.UnitY * BelowHisEyes);
+        if (world.hero is { } hero) WarpTo(DropRoom.FindAround(Object, hero.Transform));
         rb?.AddForce(Vector3.UnitY * Hop, ForceKind.VelocityChange);
     }
 

@@ -350,7 +350,7 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     void DropHeldEntity()
     {
-        if (held is { Flags.IsInstalled: false } part && part.IsAlive()) part.Throw(Transform.Forward);
+        if (held is { Flags.IsInstalled: false } part && part.IsAlive()) part.Throw(DropRoom.MakeFor(part, Transform) ? Transform.Forward : Vector3.Zero);
         FreeHands();
     }
 
