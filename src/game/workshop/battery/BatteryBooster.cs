@@ -7,6 +7,11 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
     const string Faster = "speed_up_charging";
     const float BesideHisFeet = 0.45f, Full = 0.99f, NearlyFull = 0.98f, PlusFirst = 0.1f, MinusSecond = 0.22f;
 
+    /// <summary>In meters: where the fender beside the battery is looked for, and half of a cable.</summary>
+    const float EdgeStep = 0.04f, FarthestEdge = 0.9f, AboveBattery = 0.5f, Thick = 0.015f;
+
+    static readonly LayerMask carSkin = LayerMask.Of(Layer.CarBody, Layer.CarPart);
+
     [Handed] readonly GameWorld world = null!;
 
     public BoosterClamp clampPlus = null!, clampMinus = null!;
@@ -88,10 +93,21 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
         prop.SetKinematicTrigger();
         clampPlus.ConnectTo(newCar.Engine.battery!.clampPlus, PlusFirst);
         clampMinus.ConnectTo(newCar.Engine.battery.clampMinus, MinusSecond);
+        foreach (SceneObject wire in Object.Children) wire.Get<ClampWireRenderer>()?.Edge = FindEdge(newCar.Engine.battery.carPart.GetLookAtTransform().Position);
         newCar.State.boosterConnected = true;
         isCharging = newCar.carData!.batteryCharge <= Full;
         world.asmSounds?.PlayWireConnect();
         if (isCharging) routine = StartRoutine(Working(newCar.carData));
+    }
+
+    /// <summary>The highest of what is between the battery and the charger: cables lie on the fender, and do not go through it.</summary>
+    Vector3? FindEdge(Vector3 battery)
+    {
+        (Vector3? edge, Vector3 way) = (null, (Transform.Position - battery) with { Y = 0 });
+        for (float far = EdgeStep; far < MathF.Min(FarthestEdge, way.Length()); far += EdgeStep)
+            if (Stage.Physics.Ray(battery + Vector3.Normalize(way) * far + AboveBattery * Vector3.UnitY, -Vector3.UnitY, AboveBattery, new HitFilter(carSkin, WithTriggers: false), out Hit hit) && !(hit.Point.Y < edge?.Y))
+                edge = hit.Point + Thick * Vector3.UnitY;
+        return edge;
     }
 
     /// <summary>A sponsor helps.</summary>
@@ -133,6 +149,7 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
     {
         if (isConnected) car?.State.boosterConnected = false;
         (isConnected, isCharging) = (false, false);
+        foreach (SceneObject wire in Object.Children) wire.Get<ClampWireRenderer>()?.Edge = null;
         routine?.Stop();
         Spark(false);
         gauge?.Hide();
