@@ -17,6 +17,9 @@ public sealed class Lawn : Component, ILateFrame
 
     internal static readonly HitFilter heavy = new(LayerMask.Of(Layer.CarBody, Layer.CarPart, Layer.RaceCar, Layer.Wheel), WithTriggers: false);
 
+    /// <summary>Inside cars: an open trunk has a floor that only the eye meets.</summary>
+    static readonly HitFilter rooms = new(LayerMask.Of(Layer.Interface));
+
     /// <summary>In metres: the near version up to the first, the simple one up to the second.</summary>
     public float Near = 13, Far = 42;
 
@@ -147,7 +150,7 @@ public sealed class Lawn : Component, ILateFrame
 
         static void Flatten(Physics physics, MeshView tuft)
         {
-            if (tuft.Mesh != null) tuft.Enabled = !physics.Ray(tuft.Transform.Position, Vector3.UnitY, Blade, heavy, out _);
+            if (tuft.Mesh != null) tuft.Enabled = !physics.Ray(tuft.Transform.Position, Vector3.UnitY, Blade, heavy, out _) && !physics.Ray(tuft.Transform.Position, Vector3.UnitY, Blade, rooms, out _);
         }
 
         public void Clear()
