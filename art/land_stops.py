@@ -43,6 +43,28 @@ def loaf(length, r, mat="plain:mustard", cuts=5):
     return g
 
 
+def bread(r, mat, cuts):
+    """One for the shelf, along x."""
+    t = np.linspace(0, np.pi, 7)
+    g = lathe([(r * max(math.sin(a), 0)**0.7, -1.55 * r * math.cos(a)) for a in t], 10, "x", (0, 0, 0), mat)
+    for k in range(cuts):
+        x = r * 0.7 * (k - (cuts - 1) / 2)
+        g += tube([(x - 0.14 * r, -0.52 * r, 0.80 * r), (x, 0, 0.97 * r), (x + 0.14 * r, 0.52 * r, 0.80 * r)], 0.09 * r, 2, 3, "plain:cream")
+    return g.scale(1, 1, 0.86)
+
+
+def sack():
+    """Of flour, tied at the neck."""
+    g = lathe([(0.20, 0), (0.262, 0.035), (0.285, 0.14), (0.282, 0.28), (0.255, 0.40), (0.18, 0.50), (0.085, 0.56), (0.08, 0.59), (0.125, 0.65), (0.155, 0.71), (0.13, 0.70), (0.05, 0.62)], 14, "z", (0, 0, 0), "plain:cream")
+
+    def slump(v):
+        a, z = np.arctan2(v[:, 1], v[:, 0]), v[:, 2]
+        folds = 1 + 0.035 * np.cos(3 * a + 5 * z) + 0.10 * np.cos(7 * a) * smooth(z, 0.42, 0.62)
+        return np.stack([v[:, 0] * folds, v[:, 1] * folds, z], 1)
+
+    return g.bend(slump) + lathe([(0.085, 0.557), (0.105, 0.575), (0.085, 0.593)], 14, "z", (0, 0, 0), "plain:rope")
+
+
 @mark()
 def bakery():
     """A houseboat that ran aground beside the road and found its calling. The counter looks to the road."""
@@ -88,18 +110,25 @@ def bakery():
             g += box((3.4, 0.30, 0.03), (cx, y0 + 0.74, z - 0.02), 0, "plain:wood")
             for k in range(9):
                 r = rng.uniform(0.07, 0.11)
-                g += lathe([(0.0, -r * 1.5), (r * 0.8, -r), (r, 0), (r * 0.8, r), (0.0, r * 1.5)], 7, "x" if rng.random() < 0.6 else "y", (cx - 1.5 + k * 0.37 + rng.uniform(-0.04, 0.04), y0 + 0.70, z + r * 0.8), ("plain:mustard", "plain:rust", "plain:straw")[k % 3])
+                turn = 0 if rng.random() < 0.6 else 90
+                g += bread(r, ("plain:mustard", "plain:rust", "plain:straw")[k % 3], (3, 0, 2)[k % 3]).turn("z", turn).move(cx - 1.5 + k * 0.37 + rng.uniform(-0.04, 0.04), y0 + 0.70, z + r * 0.8)
         g += stick((cx + 0.4, y0 + 0.4, 3.2), (cx + 0.4, y0 + 0.4, 2.95), 0.01, "plain:iron") + lathe([(0.05, 0.1), (0.16, 0)], 12, "z", (cx + 0.4, y0 + 0.4, 2.85), "plain:teal") + lathe([(0.0, 0), (0.06, 0.05), (0.0, 0.1)], 8, "z", (cx + 0.4, y0 + 0.4, 2.80), "lamp_glass")
         for k in range(3):
-            g += box((0.30, 0.22, 0.05), (cx - 1.2 + k * 0.5, y0 - 0.22, 1.69), 0, "plain:straw") + lathe([(0.0, 0), (0.09, 0.02), (0.10, 0.07), (0.0, 0.11)], 9, "z", (cx - 1.2 + k * 0.5, y0 - 0.22, 1.71), "plain:rust")
+            g += box((0.30, 0.22, 0.05), (cx - 1.2 + k * 0.5, y0 - 0.22, 1.69), 0, "plain:straw") + lathe([(0.0, 0), (0.08, 0.005), (0.10, 0.03), (0.098, 0.06), (0.07, 0.095), (0.03, 0.11), (0.0, 0.112)], 16, "z", (cx - 1.2 + k * 0.5, y0 - 0.22, 1.71), "plain:rust")
         # Beside the table, on which a cake stands now and then.
         g += stick((-2.4, -5.3, 0), (-2.4, -5.3, 2.5), 0.025, "plain:white") + rod(0.20, 0.08, "z", (-2.4, -5.3, 0.04), 12, 0, "plain:iron") + lathe([(1.25, 0), (0.7, 0.30), (0.0, 0.46)], 10, "z", (-2.4, -5.3, 2.12), "plain:coral")
         g += ring_buoy((x1 - 0.45, y0 - 0.07, 2.1), r=0.28)
-        flour = lathe([(0.20, 0), (0.26, 0.1), (0.25, 0.42), (0.12, 0.56), (0.16, 0.62)], 9, "z", (0, 0, 0), "plain:cream")
+        flour = sack()
         return g + flour.move(4.35, -2.6, 0) + flour.turn("z", 40).scale(0.9, 0.9, 0.9).move(4.85, -2.35, 0)
 
     g += near(small)
-    g += picture("signs/today", 0.62, 0.93, (3.6, -3.55, 0.62), "-y").turn("x", -9, (3.6, -3.55, 0)) + box((0.68, 0.04, 1.0), (3.6, -3.5, 0.62), 0, "plain:wood").turn("x", -9, (3.6, -3.55, 0))
+    if kit.LOW:  # the shelves are full from afar, too
+        for z in (1.72, 2.12, 2.52):
+            for k in range(9):
+                x = cx - 1.5 + k * 0.37
+                g += quad((x - 0.13, y0 + 0.62, z), (x + 0.13, y0 + 0.62, z), (x + 0.10, y0 + 0.64, z + 0.15), (x - 0.10, y0 + 0.64, z + 0.15), ("plain:mustard", "plain:rust", "plain:straw")[k % 3])
+    board = picture("signs/today", 0.62, 0.93, (3.6, -3.55, 0.62), "-y") + picture("signs/today", 0.62, 0.93, (3.6, -3.45, 0.62), "y") + box((0.68, 0.04, 1.0), (3.6, -3.5, 0.62), 0, "plain:wood")
+    g += board.turn("x", -9, (3.6, -3.55, 0))  # whoever comes from the lake reads it, too
     thing("bakery", g)
 
 
@@ -149,6 +178,11 @@ def pump():
         return g + rope((-5.4, -7.1, 5.0), (7.2, -6.6, 7.3), 0.7)
 
     g += near(small)
+    if kit.LOW:  # the shelves are full from afar, too
+        for z in (1.72, 2.12, 2.52):
+            for k in range(9):
+                x = cx - 1.5 + k * 0.37
+                g += quad((x - 0.13, y0 + 0.62, z), (x + 0.13, y0 + 0.62, z), (x + 0.10, y0 + 0.64, z + 0.15), (x - 0.10, y0 + 0.64, z + 0.15), ("plain:mustard", "plain:rust", "plain:straw")[k % 3])
     o = thing("pump", g)
     for k, x in enumerate((-1.6, 1.6)):
         spot(f"pump.place {k + 1}", (x, -4.3, 0.16), 0, o, kind="place")

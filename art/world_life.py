@@ -12,7 +12,7 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 from land_kit import *  # noqa: E402,F403
-from land_kit import stick  # noqa: E402
+from land_kit import picture, stick  # noqa: E402
 import artkit  # noqa: E402
 import land_kit as kit  # noqa: E402
 from leaves import coloured, corners, twigs  # noqa: E402
@@ -102,8 +102,8 @@ def board():
     g = Geo()
     for s in (-1, 1):
         b = box((0.62, 0.03, 0.98), (0, 0, 0.50), 0, "plain:wood") + box((0.52, 0.012, 0.80), (0, -0.022, 0.54), 0, "plain:tar")
-        if not kit.LOW:
-            b += join(*[box((w, 0.004, 0.028), (x, -0.030, z), 0, m) for w, x, z, m in ((0.34, 0, 0.84, "plain:white"), (0.24, -0.08, 0.72, "plain:mustard"), (0.38, 0, 0.62, "plain:white"), (0.30, -0.03, 0.54, "plain:white"), (0.36, 0, 0.46, "plain:white"), (0.16, 0.08, 0.32, "plain:coral"))])
+        for w, x, z, m in ((0.34, 0, 0.84, "plain:white"), (0.24, -0.08, 0.72, "plain:mustard"), (0.38, 0, 0.62, "plain:white"), (0.30, -0.03, 0.54, "plain:white"), (0.36, 0, 0.46, "plain:white"), (0.16, 0.08, 0.32, "plain:coral")):
+            b += picture(m, w, 0.028, (x, -0.032, z))
         b = b.turn("x", -13).move(0, -0.20)
         g += b if s < 0 else b.turn("z", 180)
     return g, [((-0.3, -0.22, 0), (0.3, 0.22, 0.95))]
