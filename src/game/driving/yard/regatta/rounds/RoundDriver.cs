@@ -15,7 +15,7 @@ public sealed class RoundDriver : Component, ILateFrame
     /// <summary>Between the player's car and the camera one looks through him.</summary>
     public Material clear = null!;
 
-    readonly List<MeshView> views = [];
+    Mesh? whole;
     bool isClear;
 
     RegattaRound round = null!;
@@ -101,8 +101,10 @@ public sealed class RoundDriver : Component, ILateFrame
     void BecomeClear(bool on)
     {
         isClear = on;
-        if (views.Count == 0) car.GetInTree(views, includeInactive: true);
-        foreach (MeshView view in views) (view.Materials, view.CastsShadow) = (on ? [clear] : [], !on);
+        MeshView view = car.Get<MeshView>()!;
+        whole ??= view.Mesh!;
+        // Through his paint one would see seats, engine and all.
+        (view.Mesh, view.Materials, view.CastsShadow) = (on ? whole.Shell : whole, on ? [clear] : [], !on);
         Paint();
     }
 
