@@ -14,6 +14,9 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     readonly List<ClearOfMarkers> panels = [];
     readonly List<MarkerUI> markers = [];
     readonly List<Vector2> taken = new(32);
+
+    /// <summary>The places that have a number. Whoever looks at a part twice reads the same one as long as he is led by them, wherever he has walked meanwhile.</summary>
+    readonly List<string> order = new(AtOnce);
     CarAssemblingContainer? _container;
     MainCarPart? numbered;
     EchoingPlace? room;
@@ -45,14 +48,22 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     {
         if (_container == null) return;
         numbered = _container.nextPartToAssemble;
-        int next = numbered is { Flags.IsInstalled: false } && _cells.ContainsKey(numbered.PlaceID) ? 1 : 0;
+        string? next = numbered != null && IsToCome(numbered.PlaceID) ? numbered.PlaceID : null;
+        if (next != null && !order.Remove(next)) order.Clear();
+        order.RemoveAll(place => !IsToCome(place));
+        if (next != null) order.Insert(0, next);
         foreach (string place in _container.view?.Assembler?.Sequence.FromHere() ?? _container.partsConfig.sequence)
+            if (order.Count < AtOnce && IsToCome(place) && !order.Contains(place))
+                order.Add(place);
+        foreach ((string place, PartsSequenceCell cell) in _cells)
         {
-            if (!_cells.TryGetValue(place, out PartsSequenceCell? cell)) continue;
-            cell.active = _container.partsData.states.GetValueOrDefault(place) is not { installed: true } && (cell.target == numbered || next < AtOnce);
-            if (cell.active) cell.SetNum(cell.target == numbered ? 0 : next++);
+            int number = order.IndexOf(place);
+            cell.active = number >= 0;
+            if (cell.active) cell.SetNum(number);
         }
     }
+
+    bool IsToCome(string place) => _cells.ContainsKey(place) && _container!.partsData.states.GetValueOrDefault(place) is not { installed: true };
 
     public void Show(bool animated)
     {
