@@ -11,6 +11,9 @@ sealed unsafe class SpareRoom
     // As the driver asks for them: it gets what lies free between others, and one large piece would stay untouched at the end.
     const int Piece = 65_552, Pieces = 256;
 
+    // The library writes to each piece that it hands out: where that is new memory, all in one frame would take it 5 ms and more.
+    const int PiecesAFrame = 64;
+
     // Now and then a new picture lies down there.
     const int FramesBetween = 60;
 
@@ -18,19 +21,22 @@ sealed unsafe class SpareRoom
 
     readonly nint[] pieces = new nint[Pieces];
     Task? touching;
-    int frames;
+    int held, frames;
 
     /// <summary>Call it while the driver still holds what it draws with, or this would take the same place.</summary>
     public void Keep()
     {
-        if (touching is { IsCompleted: true })
+        if (touching is { IsCompleted: false }) return;
+        if (touching != null || SpareMemory.IsSeparate)
         {
-            foreach (nint piece in pieces) NativeMemory.Free((void*)piece);
+            for (; held > 0; held--) NativeMemory.Free((void*)pieces[held - 1]);
             touching = null;
         }
-        if (touching != null || SpareMemory.IsSeparate || frames++ % FramesBetween > 0) return;
-        for (int i = 0; i < Pieces; i++) pieces[i] = (nint)NativeMemory.Alloc(Piece);
-        touching = Task.Run(Touch);
+        // So the first time is while the loading screen fades, and finds most of what is new.
+        if (SpareMemory.IsSeparate) frames = 0;
+        if (SpareMemory.IsSeparate || held == 0 && frames++ % FramesBetween > 0) return;
+        for (int i = 0; i < PiecesAFrame; i++) pieces[held++] = (nint)NativeMemory.Alloc(Piece);
+        if (held == Pieces) touching = Task.Run(Touch);
     }
 
     void Touch()
