@@ -26,6 +26,7 @@ sealed class MeshLevels(Mesh mesh)
     readonly float most = MostOf(mesh);
     volatile IReadOnlyList<SimplerShape?>? shapes = mesh.Simpler;
     bool isAsked;
+    int levelsAsked;
 
     /// <summary>For a mesh that has been bent, with what <see cref="ToBend"/> has become.</summary>
     public MeshLevels(Mesh mesh, Mesh[] bent) : this(mesh) =>
@@ -39,7 +40,8 @@ sealed class MeshLevels(Mesh mesh)
     }
 
     /// <summary>The simplest one that strays no further than this, in metres.</summary>
-    public Mesh For(float error)
+    /// <param name="canWait">In play, one that is nearly the same does for the few frames until it is there: whoever walks up to a heap of things needs dozens at once.</param>
+    public Mesh For(float error, bool canWait = false)
     {
         error = MathF.Min(error, most);
         if (!areWorthIt || error < errors[0] * radius) return mesh;
@@ -51,14 +53,29 @@ sealed class MeshLevels(Mesh mesh)
         }
         int level = errors.Length - 1;
         while (errors[level] * radius > error) level--;
+        if (canWait && levels[level] == null && Neighbour(level) is { } other)
+        {
+            if ((levelsAsked & 1 << level) == 0) MakeBeside(level);
+            return other;
+        }
         return At(level);
     }
 
-    Mesh At(int level)
+    /// <summary>Where a step is not worth having, the one before.</summary>
+    Mesh At(int level) => areWorthIt && level >= 0 ? levels[level] ??= shapes![level]?.Of(mesh) ?? At(level - 1) : mesh;
+
+    /// <summary>The step before or after, if somebody has seen it.</summary>
+    Mesh? Neighbour(int level) => level > 0 && levels[level - 1] is { } finer ? finer : level + 1 < levels.Length ? levels[level + 1] : null;
+
+    void MakeBeside(int level)
     {
-        for (; areWorthIt && level >= 0; level--)
-            if ((levels[level] ??= shapes![level]?.Of(mesh)) is { } simpler) return simpler;
-        return mesh;
+        levelsAsked |= 1 << level;
+        workers.StartNew(() =>
+        {
+            Mesh made = shapes![level]?.Of(mesh) ?? At(level - 1);
+            made.GetReadyLike(mesh);
+            levels[level] = made;
+        });
     }
 
     void MakeShapes() => shapes = Keep(mesh, ShapeStore.Simplify(mesh, ErrorsOf(mesh)));
