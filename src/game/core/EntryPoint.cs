@@ -3,6 +3,12 @@ namespace Kestrum;
 /// <summary>Every top-level scene carries one. It is called once the scene is there, and opens it with the steps that hang beside it.</summary>
 public class EntryPoint : Component
 {
+    // The first pictures of a place are the dearest, and who comes to work opens no shop at once.
+    const int MillisecondsToLookRound = 5000;
+
+    /// <summary>What opens right when he arrives; it is read before.</summary>
+    public List<Template> first = [];
+
     /// <summary>What the player may soon look at here. It is read while he looks round, so that no screen makes him wait when he opens it first.</summary>
     public List<Template> soon = [];
 
@@ -40,7 +46,8 @@ public class EntryPoint : Component
 
     async Task ReadAhead(CancellationToken token)
     {
-        if (next != "") await Stage.Scenes.ReadAhead(next);
+        if (next == "") await Stage.Tasks.Delay(MillisecondsToLookRound, token);
+        else await Stage.Scenes.ReadAhead(next);
         foreach (Template one in soon)
         {
             await Stage.Tasks.NextFrame(token);
@@ -55,6 +62,7 @@ public class EntryPoint : Component
         {
             _ = Stage.Physics; // the first place with things that fall may be read while one plays in this one, and to make their world takes longer than a frame
             await Open(token);
+            foreach (Template one in first) await Stage.Scenes.TemplateAsync(one.Path);
             HighlightConfiguration marks = world.highlightConfig;
             Task collected = world.sceneService.CollectGarbage();
             await Stage.Drawing.Rehearse(() => world.sceneService.ClearUp(collected), marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
