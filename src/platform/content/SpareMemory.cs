@@ -1,4 +1,5 @@
 using System.Buffers.Text;
+using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 
 namespace Kestrum.Platform;
@@ -23,6 +24,9 @@ public static partial class SpareMemory
     /// <summary>The last frame was too long to collect what is new, so the next one had better be short.</summary>
     internal static bool IsDueNext { get; private set; }
     static Thread? collector;
+
+    // Kilobytes of each piece of code that came back after it had been forgotten, by where it begins. 0 where nobody has looked yet.
+    static readonly ConcurrentDictionary<nint, int> needed = [];
 
     /// <summary>
     /// What one thread has freed is there for all others, which saves 25 MB. Call it before there are others; hardly any of them asks for
@@ -154,31 +158,34 @@ public static partial class SpareMemory
     /// Code and tables of libraries that hardly anything needs in play, such as the one that makes shaders, 50 MB. What is needed comes back
     /// from the system, which still has the file. What a library has changed about itself is in no file, and stays.
     /// </summary>
-    public static void ForgetCode()
+    /// <param name="whilePlaying">Little by little, and only what has grown: most of the rest is needed again by the next picture, which would wait for all of that.</param>
+    public static void ForgetCode(bool whilePlaying = false)
     {
+        if (!whilePlaying) needed.Clear();
         const string map = "/proc/self/smaps";
         if (!File.Exists(map)) return;
         using var file = new FileStream(map, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0);
         // These are some 40,000 lines, and as strings they would be so much garbage that it is collected while one plays.
         byte[] buffer = new byte[1 << 14];
-        (nint From, nint To) code = default;
+        (nint From, nint To, int Held) code = default;
         for (int held = 0, read; (read = file.Read(buffer, held, buffer.Length - held)) > 0;)
         {
             ReadOnlySpan<byte> rest = buffer.AsSpan(0, held + read);
-            for (int end; (end = rest.IndexOf((byte)'\n')) >= 0; rest = rest[(end + 1)..]) Notice(rest[..end], ref code);
+            for (int end; (end = rest.IndexOf((byte)'\n')) >= 0; rest = rest[(end + 1)..]) Notice(rest[..end], ref code, whilePlaying);
             rest.CopyTo(buffer);
             held = rest.Length;
         }
     }
 
     /// <summary>Some lines for each piece: where it lies and what it is, what of it is there, whether it has been changed, and a last one.</summary>
-    static void Notice(ReadOnlySpan<byte> line, ref (nint From, nint To) code)
+    static void Notice(ReadOnlySpan<byte> line, ref (nint From, nint To, int Held) code, bool whilePlaying)
     {
         // In kilobytes. To forget a piece stops all threads for a moment, and nearly everything lies in a few large ones.
         const int Worthwhile = 256;
         if (line.StartsWith("Rss:"u8))
         {
-            if (NumberIn(line) < Worthwhile) code = default;
+            code.Held = NumberIn(line);
+            if (code.Held < Worthwhile) code = default;
         }
         else if (line.StartsWith("Anonymous:"u8) || line.StartsWith("Swap:"u8))
         {
@@ -186,10 +193,31 @@ public static partial class SpareMemory
         }
         else if (line.StartsWith("VmFlags:"u8))
         {
-            if (code != default) Forget(code.From, code.To - code.From);
+            if (code.From == 0) return;
+            if (whilePlaying) ForgetSlowly(code.From, code.To, code.Held);
+            else Forget(code.From, code.To - code.From);
         }
         else if (Utf8Parser.TryParse(line, out long from, out int length, 'x') && line[length..] is [(byte)'-', .. var more] && Utf8Parser.TryParse(more, out long to, out length, 'x'))
-            code = more[length..].StartsWith(" r-"u8) && more.IndexOf(" /"u8) >= 0 && !more.EndsWith("(deleted)"u8) ? ((nint)from, (nint)to) : default;
+            code = more[length..].StartsWith(" r-"u8) && more.IndexOf(" /"u8) >= 0 && !more.EndsWith("(deleted)"u8) ? ((nint)from, (nint)to, 0) : default;
+    }
+
+    static void ForgetSlowly(nint from, nint to, int held)
+    {
+        const int AtOnce = 1 << 18, Pause = 16; // bytes and milliseconds
+        const int Grown = 2048; // kilobytes
+        if (needed.TryGetValue(from, out int before) && before == 0)
+        {
+            // What has come back since the last time is what each picture needs.
+            needed[from] = held;
+            return;
+        }
+        if (before > 0 && held < before + Grown) return;
+        needed[from] = 0;
+        for (; from < to; from += AtOnce)
+        {
+            Forget(from, Math.Min(AtOnce, to - from));
+            Thread.Sleep(Pause);
+        }
     }
 
     static int NumberIn(ReadOnlySpan<byte> line) => Utf8Parser.TryParse(line[(line.IndexOf((byte)':') + 1)..].TrimStart((byte)' '), out int number, out _) ? number : 0;

@@ -67,7 +67,7 @@ public sealed class ScenesService
         do await stage.Tasks.NextFrame(); // until then the graphics card holds its part
         while (stage.Interface.IsBehind || stage.Drawing.KeepsGone);
         await Task.Run(SpareMemory.GiveBack);
-        stage.Tasks.Forget(Task.Run(SpareMemory.ForgetCode));
+        stage.Tasks.Forget(Task.Run(static () => SpareMemory.ForgetCode()));
     }
 
     /// <summary>The new scene is ready to be seen, and its buttons answer: those of the last one went deaf when he left.</summary>
@@ -93,7 +93,7 @@ public sealed class ScenesService
         for (int wait = FirstLook; _nextScene == null && stage.Scenes.Active == place; wait = Math.Min(wait * 5, Longest))
         {
             await stage.Tasks.Delay(wait);
-            await Task.Run(SpareMemory.ForgetCode);
+            await Task.Run(static () => SpareMemory.ForgetCode(whilePlaying: true));
         }
     }
 
