@@ -48,7 +48,12 @@ public static class Rehearsals
     {
         RuntimeTypeHandle[]? arguments = type.IsGenericType ? [.. type.GenericTypeArguments.Select(static one => one.TypeHandle)] : null;
         foreach (MethodInfo method in type.GetMethods(Own))
-            if (method is { IsAbstract: false, ContainsGenericParameters: false }) RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
+        {
+            if (method is not { IsAbstract: false, ContainsGenericParameters: false }) continue;
+            // What fulfils an interface, such as each step of a routine, is left out unless somebody has asked where it lies.
+            if (method.IsVirtual) _ = method.MethodHandle.GetFunctionPointer();
+            RuntimeHelpers.PrepareMethod(method.MethodHandle, arguments);
+        }
     }
 
     /// <summary>What keeps a task while it waits: .NET translates it anew for each, and has no name for it. Null where it is built otherwise.</summary>

@@ -38,7 +38,8 @@ public sealed class AnalyticsManager : Component, IEveryFrame, IApplicationPause
     {
         if (!stateEnterTimes.Remove(stateName, out double entered)) return;
         double stayed = Stage.Clock.RealSeconds - entered;
-        stateTotalTimes[stateName] = stateTotalTimes.GetValueOrDefault(stateName) + stayed;
+        stateTotalTimes.TryGetValue(stateName, out double before);
+        stateTotalTimes[stateName] = before + stayed;
         SendEvent(stateName, new() { ["duration_seconds"] = (float)stayed });
     }
 
