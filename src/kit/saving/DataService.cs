@@ -82,6 +82,13 @@ public sealed class DataService(SaveFolder folder)
         onDisk.TryRemove(record, out _);
     }
 
+    /// <summary>For who arrives somewhere and will save beside the game there: the first copy of each record takes ten times as long.</summary>
+    public void RehearseSaving()
+    {
+        Type[] known = [.. records.Keys];
+        Rehearsals.Add(() => RecordText.RehearseFreezing(known));
+    }
+
     /// <summary>
     /// Writes every record that has changed, all at one moment. One that has a fault of its own keeps no other back; on a full
     /// disk all stay as they were, or money would be gone without the car.

@@ -87,7 +87,7 @@ public static class RecordText
 
     public static T Copy<T>(T record) where T : class => Read<T>(Write(record));
 
-    /// <summary>For who will freeze such records while somebody plays: the first time takes ten times as long.</summary>
+    /// <summary>For who will freeze such records while somebody plays.</summary>
     public static void RehearseFreezing(params Type[] records)
     {
         foreach (Type record in records) RecordCopy.GetReady(record);

@@ -31,6 +31,8 @@ public static class Rehearsals
     /// <summary>Whatever turns needs this, but only when its own code has been translated better: in the first seconds of play, for 30 ms.</summary>
     static void TurnOnce()
     {
+        // To put things in order that are no objects is translated anew for each kind of them.
+        new Hit[32].AsSpan().Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         foreach (float angle in (ReadOnlySpan<float>)[0.1f, 2, 1e6f]) _ = Vector128.SinCos(Vector128.Create(angle));
     }
 

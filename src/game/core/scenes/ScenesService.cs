@@ -77,6 +77,7 @@ public sealed class ScenesService
         stage.Scenes.MillisecondsAFrame = MillisecondsInPlay;
         stage.Drawing.IsHidden = false;
         SpareMemory.Share();
+        world.ds.RehearseSaving();
         Rehearsals.Begin();
         stage.Tasks.Forget(ForgetFirstLook());
     }

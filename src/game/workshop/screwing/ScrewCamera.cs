@@ -37,13 +37,20 @@ public sealed class ScrewCamera : Component
     /// <summary>A part that must be looked through itself is hardly there, and one behind others neither: only what covers its bolts turns to glass.</summary>
     const float AsGlass = 0.4f, BehindOthers = 0.4f;
 
-    readonly List<(Vector3 Way, float Worth)> ways = new(WaysRound * 6);
+    /// <summary>An object, since .NET would translate its sorting anew for anything else, in the frame that it is needed in.</summary>
+    sealed class Way
+    {
+        public Vector3 Direction;
+        public float Worth;
+    }
+
+    readonly Way[] ways = [.. from _ in Enumerable.Range(0, heights.Length * WaysRound) select new Way()];
     readonly List<Vector3> glimpses = new(Glimpses);
 
     /// <summary>Of the part: how large it looks from ahead, from above and from its side.</summary>
     Vector3 faces;
     Transform shape = null!;
-    static readonly Comparison<(Vector3, float Worth)> bestFirst = static (a, b) => b.Worth.CompareTo(a.Worth);
+    static readonly Comparison<Way> bestFirst = static (a, b) => b.Worth.CompareTo(a.Worth);
 
     /// <summary>How far round things it flies, in metres, and how much room it needs there.</summary>
     static readonly float[] bows = [0.4f, 0.8f, 1.3f];
@@ -137,7 +144,7 @@ public sealed class ScrewCamera : Component
 
     Vector3 FindPlace(CarPartWithScrews part, Vector3 middle, Vector3 outward, float distance)
     {
-        ways.Clear();
+        int count = 0;
         CarView? car = world.player?.car;
         Vector3 shownSide = SideShownBy(car, middle);
         // At a raised car one looks straight at its sides, and up below it, unless a bolt can only be reached from above.
@@ -149,12 +156,14 @@ public sealed class ScrewCamera : Component
                 (float up, float flat) = MathF.SinCos(height * MathF.PI / 180);
                 (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysRound);
                 Vector3 way = Vector3.Transform(new Vector3(x * flat, up, z * flat), car?.Transform.Rotation ?? Quaternion.Identity);
-                ways.Add((way, -MathF.Abs(way.Y - usual) * SteepCosts - Math.Max(Math.Min(usual, 0) - way.Y, 0) * BelowCosts - (1 - Vector3.Dot(way, outward)) * BehindHeadCosts - (1 - Vector3.Dot(way, shownSide)) * OtherSideCosts - (IsIn(car, middle + way * distance) ? InCarCosts : 0)));
+                Way one = ways[count++];
+                (one.Direction, one.Worth) = (way, -MathF.Abs(way.Y - usual) * SteepCosts - Math.Max(Math.Min(usual, 0) - way.Y, 0) * BelowCosts - (1 - Vector3.Dot(way, outward)) * BehindHeadCosts - (1 - Vector3.Dot(way, shownSide)) * OtherSideCosts - (IsIn(car, middle + way * distance) ? InCarCosts : 0));
             }
-        ways.Sort(bestFirst);
+        Array.Sort(ways, bestFirst);
         (Vector3 best, float highest) = (middle + outward * distance, float.MinValue);
-        foreach ((Vector3 way, float worth) in ways)
+        foreach (Way next in ways)
         {
+            (Vector3 way, float worth) = (next.Direction, next.Worth);
             // None of the others can be better.
             if (worth + BoltsCount + PartCounts + RoomCounts <= highest) break;
             Vector3 place = middle + way * distance;
