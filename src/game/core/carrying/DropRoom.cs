@@ -10,6 +10,7 @@ static class DropRoom
     const int Steps = 8;
 
     static readonly LayerMask solid = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain, Layer.CarBody, Layer.CarPart, Layer.Wheel);
+    static readonly LayerMask cars = LayerMask.Of(Layer.CarBody, Layer.CarPart, Layer.Wheel);
     static readonly LayerMask insideCars = LayerMask.Of(Layer.Interface);
     static readonly Collider[] found = new Collider[1], below = new Collider[16];
 
@@ -35,18 +36,25 @@ static class DropRoom
         for (int i = 0; i <= Steps; i++)
         {
             if (physics.OverlapBox(middle + back * i, size, place.Rotation, what, found) + physics.OverlapBox(middle + back * i, size, place.Rotation, insideCars, found) > 0 || FallsOntoThings(part.Object, middle + back * i, holder.Position.Y)) continue;
-            place.Position += back * i;
+            Put(part.Object, place.Position + back * i);
             if (IsAtCar(physics, middle + back * i, holder.Forward, 2 * WayOfThrow))
             {
                 // From the side of the car it would slide under that.
                 float ahead = Vector3.Dot(middle + back * i - holder.Position, holder.Forward);
-                if (ahead > BeforeHisFeet) place.Position -= holder.Forward * (ahead - BeforeHisFeet);
+                if (ahead > BeforeHisFeet) Put(part.Object, place.Position - holder.Forward * (ahead - BeforeHisFeet));
                 return false;
             }
             return i == 0 && !physics.BoxCast(middle, size, place.Rotation, holder.Forward, WayOfThrow, what, out _) && !FallsOntoThings(part.Object, middle + holder.Forward * WayOfThrow, holder.Position.Y);
         }
-        place.Position = FindAround(part.Object, holder);
+        Put(part.Object, FindAround(part.Object, holder));
         return false;
+    }
+
+    /// <summary>Without a way there, on which it would hit things.</summary>
+    static void Put(SceneObject thing, Vector3 place)
+    {
+        if (thing.Get<Body>() is { } body) body.Warp(place, thing.Transform.Rotation);
+        else thing.Transform.Position = place;
     }
 
     /// <summary>The nearest place round it where it stands in nothing and falls onto nothing; where it is, if there is none.</summary>
@@ -67,7 +75,7 @@ static class DropRoom
         return place.Position;
     }
 
-    /// <summary>A workbench carries it; what merely lies there would stand in it.</summary>
+    /// <summary>A workbench carries it. What merely lies there would stand in it, and from a car it slides.</summary>
     public static bool FallsOntoThings(SceneObject thing, Vector3 middle, float floor)
     {
         if (middle.Y - floor < Flat || thing.GetInTree<MeshView>()?.Mesh is not { } mesh) return false;
@@ -75,7 +83,7 @@ static class DropRoom
         float from = floor + Flat;
         int count = thing.Stage.Physics.OverlapBox(middle with { Y = (from + middle.Y) / 2 }, size with { Y = middle.Y - from }, Quaternion.Identity, new HitFilter(solid, WithTriggers: false, Except: thing), below);
         foreach (Collider one in below.AsSpan(0, count))
-            if (one.Object.GetUpwards<Body>() is { Motion: Motion.Dynamic }) return true;
+            if (cars.Has(one.Object.Layer) || one.Object.GetUpwards<Body>() is { Motion: Motion.Dynamic }) return true;
         return false;
     }
 }
