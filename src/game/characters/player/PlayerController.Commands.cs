@@ -150,8 +150,11 @@ public sealed partial class PlayerController
     {
         bool meets = Stage.Physics.Ray(state.lastRay.From, state.lastRay.Way, config.raycastMaxDistance, new HitFilter(config.raycastBlockingMask, WithTriggers: false, Except: Object), out Hit hit);
         // Out on the road he comes with his eyes on the horizon, and that lies above the roof.
-        return meets && (hit.Object.IsWithin(view.visibleRoot) || hit.Object.IsWithin(view.Object)) || !view.State.isInsideGarage && (!meets || hit.Distance > config.InteractDistance);
+        return meets && !StandsBehind(view) && (hit.Object.IsWithin(view.visibleRoot) || hit.Object.IsWithin(view.Object)) || !view.State.isInsideGarage && (!meets || hit.Distance > config.InteractDistance);
     }
+
+    /// <summary>There he opens its trunk or takes its bumper off, and in the gaps between those nobody gets in.</summary>
+    bool StandsBehind(CarView view) => view.protectCollider is { Size.Z: var length } && view.Transform.PointToLocal(Transform.Position).Z < -length / 2;
 
     /// <summary>From the open door his eyes easily meet the trunk lid.</summary>
     bool IsAtSeatNotTrunk(CarView car) =>
