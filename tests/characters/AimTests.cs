@@ -808,26 +808,35 @@ public sealed class AimTests : IDisposable
         LedTo(washer, () => Assert.Equal(washer, eyes.WhatIsMeantAt(from, way)?.Entity));
     }
 
-    [Fact]
-    public void WhoeverComesForWhatLiesInTheTrunkDoesNotShutItOverThat()
+    [Theory]
+    [InlineData("Parson", false)]
+    [InlineData("Parson", true)]
+    [InlineData("Pip", true)]
+    public void AnOpenTrunkIsUnloadedThroughItsOpeningAndShutByItsLid(string name, bool runs)
     {
         using var game = new PlayedGame(folder);
-        game.Do("""
+        game.Do($"""
             wait 0.5
-            cheat "finished car Parson"
+            cheat "finished car {name}"
             wait 1
             """);
         (PlayerEyes eyes, CarView car) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!);
-        Entity crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
-        car.trunk!.Put(crate.Object.Get<PlaceableProp>()!, car.trunk.Transform.Position);
-        car.Doors.TrunkDoor!.SetOpenAngle(open: true);
+        if (runs) car.EnterState(ECarViewState.FreeDrive);
+        (car.State.engineRunning, car.State.isInsideGarage) = (runs, !runs);
+        DoorCarPart lid = car.Doors.TrunkDoor!;
+        lid.SetOpenAngle(open: true);
         game.Do("wait 1");
-        Vector3 middle = crate.Object.Get<Collider>()!.Bounds.Center, from = (middle - 1.1f * car.Transform.Forward) with { Y = car.Transform.Position.Y + 1.65f };
-        Assert.Equal(0, LooksPastTheCrate());
-        LedTo(car.trunk, () => Assert.InRange(LooksPastTheCrate(), 5, 100));
+        BoxCollider room = car.trunk!.room;
+        Vector3 from = car.trunk.Transform.PointToWorld(room.Center - (room.Size.Z / 2 + 0.9f) * Vector3.UnitZ) with { Y = car.Transform.Position.Y + 1.65f };
+        Assert.DoesNotContain(Looks(), look => look is not (null or CarBase or CarTrunk or MainCarPart));
+        Entity crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
+        car.trunk.Put(crate.Object.Get<PlaceableProp>()!, car.trunk.Transform.PointToWorld(room.Center + room.Size));
+        game.Do("wait 1");
+        Assert.All(Looks(), look => Assert.Equal(crate, look));
+        MeshView metal = lid.Object.Get<MeshView>()!;
+        Assert.NotEqual(crate, eyes.WhatIsMeantAt(from, metal.Mesh!.Bounds.Placed(metal.Transform.ToWorld).Center - from)?.Entity);
 
-        int LooksPastTheCrate() => Enumerable.Range(0, 200).Select(look => middle + (look % 20 - 10) * 0.05f * car.Transform.Right + look / 20 * 0.05f * Vector3.UnitY - from)
-            .Count(way => eyes.WhatIsAt(from, way)?.Entity == car.Doors.TrunkDoor && eyes.WhatIsMeantAt(from, way)?.Entity == crate);
+        IEnumerable<Entity?> Looks() => Enumerable.Range(0, 15).Select(look => eyes.WhatIsMeantAt(from, car.trunk.Transform.PointToWorld(room.Center + room.Size * new Vector3(look % 5 * 0.2f - 0.4f, 0, look / 5 * 0.2f - 0.2f)) - from)?.Entity);
     }
 
     [Theory]

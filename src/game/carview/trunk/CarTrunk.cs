@@ -50,6 +50,10 @@ public sealed class CarTrunk : Entity
     public bool IsAround(Vector3 from, Vector3 way, out float distance) =>
         new Bounds(room.Center - room.Size / 2 - belowAndBehind, room.Center + room.Size / 2 + aboveAndBefore).IsOn(Transform.PointToLocal(from), Transform.DirectionToLocal(way), out distance);
 
+    /// <summary>Where things lie in it, and sometimes stick out.</summary>
+    public bool IsWithin(Vector3 from, Vector3 way, out float distance) =>
+        new Bounds(room.Center - room.Size / 2, room.Center + room.Size / 2 + Lid * Vector3.UnitY).IsOn(Transform.PointToLocal(from), Transform.DirectionToLocal(way), out distance);
+
     /// <summary>On its lid, its lights or its bumper.</summary>
     public bool IsAt(Vector3 place)
     {

@@ -247,7 +247,7 @@ sealed class Intent(PlayerController player)
                 if (car.State.engineRunning && (isAtTrunk || !looksPast && !player.state.flags.CanEnterCar || IsThroughTailgate(car, lid, from, way))) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
             }
         }
-        if (!player.state.HoldsSomething()) AddLuggage(car, from, way);
+        if (!player.state.HoldsSomething()) AddLuggage(car, from, way, touched?.Entity);
         if (player.state.entHeldMain is null or Wrench) AddWindows(car, from, way, touched, least);
     }
 
@@ -267,22 +267,44 @@ sealed class Intent(PlayerController player)
         if (goal != null) candidates.Add(new Candidate(goal, new Hit(trunk.room, trunk.Transform.PointToWorld(trunk.room.Center), -way, toTrunk.Length()), Unasked, IsSure: true));
     }
 
-    /// <summary>Whoever looks into an open trunk at what lies there wants it out, and not the lid shut over it.</summary>
-    void AddLuggage(CarView car, Vector3 from, Vector3 way)
+    /// <summary>Whoever looks into an open trunk wants out what lies there; only the metal of its lid shuts that.</summary>
+    void AddLuggage(CarView car, Vector3 from, Vector3 way, Entity? touched)
     {
         // Through the body nobody sees into it.
         if (car.trunk is not { room.Enabled: true } trunk || !IsBehind(trunk, from)) return;
         float lid = float.MaxValue;
         if (car.Doors.TrunkDoor?.Object.Get<MeshView>()?.IsOn(from, way, out float before) == true) lid = before;
+        bool? looksIn = null;
+        (Entity Thing, Collider Box, float Aside)? nearest = null;
         IReadOnlyList<SceneObject> things = trunk.Object.Children;
         for (int i = 0; i < things.Count; i++)
         {
             if (things[i].Get<TrunkItem>() == null || trunk.IsOnSeat(things[i].Transform) || things[i].Get<Collider>() is not { } box || things[i].GetUpwards<Entity>() is not { } thing) continue;
-            // A running car is shut to the eye, and what lies in its trunk is seen all the same.
-            if (car.State.engineRunning && sight.IsSeen(thing, from, way, out float there) && there < MathF.Min(lid, Reach)) candidates.Add(new Candidate(thing, new Hit(box, from + way * there, -way, there), -AsNear, IsSure: true));
-            else if (IsAskedFor(thing)) Add(thing, box, from, way, AsWideAsAHand, 0);
+            if (looksIn ??= IsNothingElse(car, touched) && trunk.IsWithin(from, way, out float opening) && opening < MathF.Min(lid, Reach) && !IsMetalBefore(car, from, way, opening))
+            {
+                float aside = sight.IsSeen(thing, from, way, out _) ? 0 : Vector3.Cross(box.Bounds.Center - from, way).Length();
+                if (!(aside >= nearest?.Aside)) nearest = (thing, box, aside);
+            }
+            // A running car is shut to the eye.
+            else if (IsAskedFor(thing)) Add(thing, box, from, way, AsWideAsAHand, 0, isSure: car.State.engineRunning);
             else if (Vector3.Distance(from, things[i].Transform.Position) < lid) Add(thing, box, from, way, AsWideAsAThumb, 0, isSure: true);
         }
+        if (nearest is not { } goods) return;
+        Vector3 place = goods.Box.ClosestPoint(from);
+        candidates.Add(new Candidate(goods.Thing, new Hit(goods.Box, place, -way, Vector3.Distance(from, place)), -2 * AsNear, IsSure: true));
+    }
+
+    /// <summary>Loudspeakers and spare parts lie there, too.</summary>
+    bool IsNothingElse(CarView car, Entity? touched) => touched is null or CarBase or CarTrunk || touched == car.Doors.TrunkDoor || touched.Object.Get<TrunkItem>() != null || !player.IsOfUse(touched, 0, mainOnly: true);
+
+    /// <summary>Its real shape: a car that runs is one block to everything else.</summary>
+    bool IsMetalBefore(CarView car, Vector3 from, Vector3 way, float distance)
+    {
+        if (car.bodyRoot?.Get<CarBase>() is { } body && sight.IsSeen(body, from, way, out float there) && there < distance) return true;
+        foreach (MainCarPart part in car.carParts)
+            if (part.Flags.IsInstalled && sight.IsSeen(part, from, way, out there) && there < distance)
+                return true;
+        return false;
     }
 
     /// <summary>Whoever looks through the window of a door means that, unless he can do something with what lies behind it.</summary>
