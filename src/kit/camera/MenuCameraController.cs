@@ -26,8 +26,8 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     /// <summary>Degrees by which it looks past the car, to the left and over it, where menus cover the picture.</summary>
     public Vector2 aside;
 
-    /// <summary>In meters above where the car stands: what it looks at, for who works there.</summary>
-    [NotAuthored] public float lookHeight;
+    /// <summary>In meters from where the car stands: what it looks at, for who works there.</summary>
+    [NotAuthored] public Vector3 lookAt;
 
     /// <summary>Degrees for a drag across the whole screen.</summary>
     public float xSpeed = 270, ySpeed = 90;
@@ -63,7 +63,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
     [Authored("coordinates")] Vector4 current = new(0, 0, 5, 0);
     Vector4 wanted;
     Vector2 currentAside;
-    float currentHeight;
+    Vector3 currentLookAt;
 
     /// <summary>How far the car reaches towards the camera.</summary>
     float clearance;
@@ -187,7 +187,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         current = Vector4.Lerp(current, wanted, share);
         clearance = float.Lerp(clearance, WantedClearance(), share);
         currentAside = Vector2.Lerp(currentAside, aside, share);
-        currentHeight = float.Lerp(currentHeight, lookHeight, share);
+        currentLookAt = Vector3.Lerp(currentLookAt, lookAt, share);
         Put(GetTargetPositionRotation());
         SeeEnough();
     }
@@ -209,7 +209,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 
     void Jump()
     {
-        (currentAside, currentHeight) = (aside, lookHeight);
+        (currentAside, currentLookAt) = (aside, lookAt);
         clearance = WantedClearance();
         Put(GetTargetPositionRotation());
         SeeEnough();
@@ -223,7 +223,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         position = Vector3.Lerp(center, position, ShareInRoom(position - center)) with { Y = position.Y };
         if (walls != default && Stage.Physics.Ray(center, position - center, Vector3.Distance(center, position) / BeforeWall, new HitFilter(walls, WithTriggers: false), out Hit wall)) position = Vector3.Lerp(center, wall.Point, BeforeWall);
         // It looks down on what is lower, but never up from below.
-        Vector3 way = target!.Position + currentHeight * Vector3.UnitY - position;
+        Vector3 way = target!.Position + currentLookAt - position;
         way.Y = Math.Min(way.Y, 0);
         return (position, way.LookRotation() * Angles.ToRotation(new Vector3(-currentAside.Y, Stage.Interface.RunsLeft ? currentAside.X : -currentAside.X, 0)));
     }

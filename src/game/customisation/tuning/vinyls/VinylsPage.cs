@@ -68,7 +68,7 @@ public sealed class VinylsPage : TuningPage
     {
         PutBack();
         if (vinyls.Edited != null) Drop();
-        Screen.Camera?.lookHeight = 0;
+        Screen.Camera?.lookAt = default;
         PlayerMessages.Self?.SetBottomPosition();
         Screen.SetWide(this, false);
     }
@@ -114,7 +114,7 @@ public sealed class VinylsPage : TuningPage
     void ShowShelf()
     {
         question.Active = tools.Object.Active = false;
-        Screen.Camera?.lookHeight = 0;
+        Screen.Camera?.lookAt = default;
         if (distanceBefore is { } distance) Screen.Camera?.SetTargetCoords(Screen.Camera.GetTargetCoords() with { Z = distance });
         distanceBefore = null;
         shelf.Active = true;
@@ -206,7 +206,10 @@ public sealed class VinylsPage : TuningPage
         distanceBefore ??= now.Z;
         camera.SetTargetCoords(LookAt(vinyls.Edited!, now, isOtherSide) with { Z = distance });
         // Between what is written above and the tools below.
-        if (!IsTrying) camera.lookHeight = vinyls.Edited!.Place.Y;
+        if (IsTrying) return;
+        // One on the hood would lie below the picture for who looks at the middle of the car.
+        Vector3 place = vinyls.Edited!.Place, fromMiddle = Car.visibleRoot.Transform.PointToWorld(place) - Car.visibleRoot.Transform.Position;
+        camera.lookAt = vinyls.Edited.Normal.Y > 0.7f ? fromMiddle with { Y = place.Y } : place.Y * Vector3.UnitY;
     }
 
     /// <summary>Round the car when it is on another side.</summary>
