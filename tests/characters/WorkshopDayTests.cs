@@ -1091,6 +1091,19 @@ public sealed class WorkshopDayTests : IDisposable
     static (Vector3, Vector3) Places() =>
         (GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("wheel rr")!.Transform.Position, Stage.Current.Scenes.FindFirst<Wrench>()!.Transform.Position);
 
+    [Fact]
+    public void TheBackDoorOpensFromBehindTheHouseToo() => Play("wait 0.5", () =>
+    {
+        PlayerController player = GameWorld.Self.player!;
+        BackDoor door = Stage.Current.Scenes.FindFirst<BackDoor>()!;
+        Assert.True(door.IsBefore(player));
+        player.SetPoint(door.Transform.PointToWorld(new Vector3(0, -1, -1.8f)), Quaternion.Identity);
+        player.Head.LookAhead(5);
+        Stage.Current.RunFrames(30, 1 / 60f);
+        Assert.IsType<BackDoor>(player.state.entLookAt);
+        Assert.False(door.IsBefore(player));
+    });
+
     void Play(string steps, Action look, string more = "", Action? lookAgain = null)
     {
         using var game = new PlayedGame(folder);

@@ -12,6 +12,9 @@ public sealed class BackDoor : Usable
     public static bool IsNews(GameWorld world) =>
         world.Data.gpd is { firstLaunchHappened: true, tutorialData: { firstCarAssembleCompleted: true, afterRaceTutorDialogueFinished: false } } && !FirstDrive.IsToCome(world);
 
+    /// <summary>And not behind the house, where nobody is spoken to through a wall.</summary>
+    public bool IsBefore(PlayerController player) => Vector3.Dot(player.Transform.Position - Transform.Position, Transform.Forward) > 0;
+
     public override void OnLookedAt() => Object.GetUpwards<HighlightEffect>()?.highlighted = true;
     public override void OnLookedAway() => Object.GetUpwards<HighlightEffect>()?.highlighted = false;
 

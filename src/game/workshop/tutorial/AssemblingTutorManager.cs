@@ -138,8 +138,9 @@ public sealed class AssemblingTutorManager : Component
         world.sceneService.SaveGame();
 
         // One thing at a time: first the road, and then whoever waits for him.
-        while (FirstDrive.IsToCome(world) || world.player is not { IsInWorkshop: true, state.flags.IsInCar: false }) yield return Wait.Frame;
-        yield return Wait.For(Talk(config.dialogue_home, Stage.Scenes.FindFirst<BackDoor>()?.Object));
+        BackDoor? door = Stage.Scenes.FindFirst<BackDoor>();
+        while (FirstDrive.IsToCome(world) || world.player is not { IsInWorkshop: true, state.flags.IsInCar: false } || door?.IsBefore(world.player) == false) yield return Wait.Frame;
+        yield return Wait.For(Talk(config.dialogue_home, door?.Object));
     }
 
     IEnumerator<Wait> ShowEnd()
