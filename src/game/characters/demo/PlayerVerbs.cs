@@ -107,7 +107,7 @@ static class PlayerVerbs
             Entity? place = thing.Object.Parent?.GetUpwards<Entity>();
             bool isInPlace = place is GenericItemSlot or FuelGunSlot;
             if (Player.state.HoldsSomething()) yield return Wait.For(DropIt());
-            if (thing is MainCarPart { Flags.IsInstalled: true } installed) yield return Wait.For(Open(DoorTo(installed)));
+            if (thing is MainCarPart { Flags.IsInstalled: true } || IsOnSeat(thing)) yield return Wait.For(Open(DoorTo(thing)));
             yield return Wait.For(new DemoPerson().LookAt(isInPlace ? place!.Object : thing.Object));
             yield return Wait.For(Command(place is FuelGunSlot ? ECommand.UninstallFuelgun : command));
             yield return Wait.Seconds(0.6f);
@@ -133,13 +133,15 @@ static class PlayerVerbs
         yield return Wait.Seconds(1);
     }
 
+    static bool IsOnSeat(Entity thing) => thing.Object.Get<TrunkItem>() is { isInTrunk: true } && Player.car?.trunk?.IsOnSeat(thing.Transform) == true;
+
     /// <summary>The shut one through which he would reach a place in the cabin from beside the car.</summary>
-    static DoorCarPart? DoorTo(MainCarPart part)
+    static DoorCarPart? DoorTo(Entity thing)
     {
-        if (Player.car is not { } car || !Player.assembler!.Container.partsConfig.inCabin.Contains(part.PlaceID)) return null;
-        Vector3 place = part.heldPart.GetWorldInstalledPosition();
+        if (Player.car is not { } car || thing is MainCarPart one && !Player.assembler!.Container.partsConfig.inCabin.Contains(one.PlaceID)) return null;
+        Vector3 place = (thing as MainCarPart)?.heldPart.GetWorldInstalledPosition() ?? thing.Transform.Position;
         float side = car.Transform.PointToLocal(place).X, hisSide = car.Transform.PointToLocal(Player.Transform.Position).X;
-        return Player.Eyes.DoorBefore(part, place + BesideDoor * MathF.Sign(MathF.Abs(side) > InMiddle ? side : hisSide) * car.Transform.Right + AboveDoor * Vector3.UnitY);
+        return Player.Eyes.DoorBefore(thing, place + BesideDoor * MathF.Sign(MathF.Abs(side) > InMiddle ? side : hisSide) * car.Transform.Right + AboveDoor * Vector3.UnitY);
     }
 
     internal static IEnumerator<Wait> DropIt()

@@ -126,11 +126,12 @@ sealed class LineOfSight(PlayerController player)
         return null;
     }
 
-    public DoorCarPart? DoorBefore(MainCarPart part, Vector3 from) => part.Flags.IsInstalled ? Hidden.ShutBefore(from, part.GetLookAtTransform().Position) as DoorCarPart : Hidden.LidBefore(part, from);
+    public DoorCarPart? DoorBefore(Entity thing, Vector3 from) =>
+        thing is MainCarPart { Flags.IsInstalled: false } brought ? Hidden.LidBefore(brought, from) : Hidden.ShutBefore(from, (thing as CarPart)?.GetLookAtTransform().Position ?? thing.Transform.Position) as DoorCarPart;
 
     /// <summary>The door or the pane that keeps his hands from what he sees through it. Where he may get in, he does that.</summary>
     public MainCarPart? FindShutBefore(Entity thing, Vector3 place) =>
-        player.state.HeldPart != null ? null : thing is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } || thing is MainCarPart part && !player.state.flags.CanEnterCar && Hidden.IsInCabin(part) ? Hidden.ShutBefore(eyes, place) : null;
+        player.state.HeldPart != null ? null : thing is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } || thing.Object.Get<TrunkItem>() != null || thing is MainCarPart part && !player.state.flags.CanEnterCar && Hidden.IsInCabin(part) ? Hidden.ShutBefore(eyes, place) : null;
 
     /// <summary>What slid under a hood is found without lifting that; what merely lies behind it is not meant.</summary>
     (Hit Hit, Entity? Entity)? FindBelow((Hit Hit, Entity? Entity) cover)

@@ -181,8 +181,8 @@ public sealed class PlayerEyes(PlayerController player)
     /// <summary>What he has to open before his hands reach the place of that part.</summary>
     internal DoorCarPart? LidBefore(MainCarPart held) => intent.sight.LidBefore(held);
 
-    /// <summary>The same for whoever stands there, also if the part is on.</summary>
-    internal DoorCarPart? DoorBefore(MainCarPart part, Vector3 eyes) => intent.sight.DoorBefore(part, eyes);
+    /// <summary>The same for whoever stands there, also for what is in the car already.</summary>
+    internal DoorCarPart? DoorBefore(Entity thing, Vector3 eyes) => intent.sight.DoorBefore(thing, eyes);
 
     internal static bool IsGhostOf(MainCarPart held, CarPartGhost ghost) =>
         !held.Flags.broken && (ghost.originalCarPart == held || ghost.originalCarPart.ID == held.ID && ghost.originalCarPart.PlaceID == held.PlaceID);
