@@ -129,6 +129,8 @@ static class PlayerVerbs
     {
         if (lid == null) yield break;
         yield return Wait.For(new DemoPerson().LookAt(lid.Object));
+        // From there he may reach in where a pane is still missing.
+        if (Player.state.HeldPart is { } held && Player.Eyes.LidBefore(held) != lid) yield break;
         yield return Wait.For(Command(ECommand.OpenClose));
         yield return Wait.Seconds(1);
     }
