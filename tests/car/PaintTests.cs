@@ -56,6 +56,18 @@ public class PaintTests
         Assert.Equal(0, surface.filledCells);
     }
 
+    [Fact]
+    public void AHoodIsWashedInSecondsAndNotAtATouch()
+    {
+        using var car = new CustomersCar(ECarID.PipOrder);
+        PaintCanvas hood = car.Prepare("hood").Single();
+        Brush water = Stage.Current.Content.Template("workshop/props/washer_lance").Spawn<PaintCleaner>()!.brush;
+
+        int strokes = 0;
+        for (Vector3 place = default; hood.FindOpenPatch(place, out place); strokes++) hood.Paint(water, place, default, isCorrect: true);
+        Assert.InRange(strokes * 0.05f, 5, 10);
+    }
+
     [Theory]
     [InlineData(0.62f, 0.88f, 0.78f, true)]
     [InlineData(0.72f, 0.98f, 0.93f, true)] // 0.35 off

@@ -13,8 +13,9 @@ public sealed class Brush
     /// <summary>How far one stroke is seen, in cells, and how much of it covers at once. Each cell takes four.</summary>
     public float size = 1, opacity = 0.5f;
 
-    /// <summary>One stroke does the work of so many.</summary>
-    [Limits(1, 4)] public int strength = 1;
+    /// <summary>One stroke does the work of so many, on all that lies so near to where it hits, in cells. The usual reaches all that meet in a corner.</summary>
+    [Limits(0.05f, 4)] public float strength = 1;
+    [Limits(0.725f, 3)] public float reach = 0.725f;
 
     /// <summary>White where it covers, as seen from the tool, which holds it turned by so many degrees. None is round.</summary>
     public Texture? brushTexture;

@@ -74,8 +74,8 @@ public sealed class PaintCanvas : Entity
         foreach (PaintSurface surface in paintSurfaces)
         {
             if (!surface.Enabled) continue;
-            surface.TryRecordHit(position, isCorrect, brush.strength);
-            if (isCorrect) surface.HelpToTheEnd(position);
+            surface.TryRecordHit(position, isCorrect, brush);
+            if (isCorrect) surface.HelpToTheEnd(position, brush);
             Cloud cloud = brush.CloudAt(position, brush.size * surface.cellSize, way);
             Spray(cloud, left with { A = brush.opacity * (brush.brushColor?.A ?? 1) });
             if (isUneven && brush.levels > 0) Level(cloud, brush.levels);

@@ -21,8 +21,7 @@ public sealed class PaintSurface : Component
     /// <summary>What one hit counts for, at any frame rate.</summary>
     const float HitTime = 1f / 60;
 
-    /// <summary>In cells: reaches all that meet in a corner.</summary>
-    const float Reach = 0.725f;
+    static readonly Brush plain = new();
 
     /// <summary>0 to 1. From here on single cells are left at edges, where nobody likes to search: near ones are done along with what is hit, in cells.</summary>
     const float FewLeft = 0.7f, ReachForFew = 4;
@@ -57,21 +56,22 @@ public sealed class PaintSurface : Component
     public void CalculateTotal() => totalCells = cells.Count(cell => !cell.ignored);
 
     /// <summary>One stroke of a tool at this place in the world.</summary>
-    public void TryRecordHit(Vector3 position, bool add, int strength = 1)
+    public void TryRecordHit(Vector3 position, bool add, Brush? brush = null)
     {
         Vector3 spot = Transform.PointToLocal(position);
-        float reach = Reach * cellSize;
+        brush ??= plain;
+        float reach = brush.reach * cellSize;
         filledCells = 0;
         foreach (Cell cell in cells)
         {
             if (cell.ignored) continue;
-            if (Vector3.DistanceSquared(cell.center, spot) < reach * reach) cell.time = !add ? 0 : cell.isDone ? cell.time : cell.time + strength * HitTime;
+            if (Vector3.DistanceSquared(cell.center, spot) < reach * reach) cell.time = !add ? 0 : cell.isDone ? cell.time : cell.time + brush.strength * HitTime;
             if (cell.isDone) filledCells++;
         }
     }
 
     /// <summary>After a stroke that counted: nobody has to hunt for the last specks.</summary>
-    public void HelpToTheEnd(Vector3 position)
+    public void HelpToTheEnd(Vector3 position, Brush brush)
     {
         if (!HasFewLeft || filledCells == totalCells) return;
         if (!IsAsGoodAsDone)
@@ -81,7 +81,7 @@ public sealed class PaintSurface : Component
             foreach (Cell cell in cells)
                 if (!cell.ignored && !cell.isDone && Vector3.DistanceSquared(cell.center, spot) is var away && away < distance)
                     (nearest, distance) = (cell, away);
-            if (nearest != null) TryRecordHit(Transform.PointToWorld(nearest.center), add: true);
+            if (nearest != null) TryRecordHit(Transform.PointToWorld(nearest.center), add: true, brush);
         }
         if (!IsAsGoodAsDone) return;
         foreach (Cell cell in cells) cell.time = cell.ignored ? cell.time : MathF.Max(cell.time, FillTime);

@@ -124,9 +124,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     protected abstract void Aim(Hit? hit, Vector3 far, float seconds);
 
     /// <summary>What is ready for one kind of work is spoiled by no other: only a wrong color undoes anything.</summary>
-    protected virtual void Stroke(Vector3 from, Vector3 way) => Stroke(from, way, brush);
-
-    protected void Stroke(Vector3 from, Vector3 way, Brush brush)
+    protected virtual void Stroke(Vector3 from, Vector3 way)
     {
         if (worker!.assembler is { Surfaces.SurfaceJob: { } job } assembler && job.Work == Work) assembler.Surfaces.ApplyPaintInstrument(from, way, brush, IsRightFor(job), Reach);
     }

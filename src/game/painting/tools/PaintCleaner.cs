@@ -10,23 +10,13 @@ public sealed class PaintCleaner : PaintInstrument
 
     public Particles waterFx = null!, waterHit = null!;
 
-    /// <summary>In meters: how far the jet spreads on what no customer has ordered.</summary>
-    const float SpotSize = 0.2f;
-
-    /// <summary>In meters: the jet fans out so far round the spot that it is aimed at, and hits in so many places there.</summary>
-    const float Fan = 0.42f;
-    const int FanHits = 24;
+    /// <summary>In meters: how far the jet spreads on what no customer has ordered, and how much of the dirt there one stroke takes.</summary>
+    const float SpotSize = 0.19f, SpotOpacity = 0.6f;
 
     /// <summary>From where on the jet falls short of a car that he means all the same, and how soon he is told again.</summary>
     const float Means = 14, TellsAgain = 5;
 
     double told = double.NegativeInfinity;
-
-    /// <summary>Turned on by this each time, they lie evenly spread.</summary>
-    const float GoldenAngle = 2.4f;
-
-    /// <summary>What its edge leaves: spots that are done, and nothing that one would have to draw each time.</summary>
-    Brush Edge => field ??= new Brush { opacity = 0, strength = brush.strength };
 
     /// <summary>What the main button does where nothing is dirty.</summary>
     public Offer splash = new();
@@ -77,18 +67,8 @@ public sealed class PaintCleaner : PaintInstrument
     protected override void Stroke(Vector3 from, Vector3 way)
     {
         base.Stroke(from, way);
-        if (!Stage.Physics.Ray(from, way, Reach, PaintSurface.InTheWay, out Hit hit)) return;
-        if (hit.Object.Get<PaintableSurface>() is { } other)
-        {
-            other.Paint(brush.CloudAt(hit.Point, brush.size * SpotSize, way), brush.opacity);
-            return;
-        }
-        Quaternion aim = way.LookRotation();
-        for (int i = 1; i <= FanHits; i++)
-        {
-            (float up, float right) = MathF.SinCos(i * GoldenAngle);
-            Stroke(from, hit.Point - from + Fan * MathF.Sqrt((float)i / FanHits) * Vector3.Transform(new Vector3(right, up, 0), aim), Edge);
-        }
+        if (Stage.Physics.Ray(from, way, Reach, PaintSurface.InTheWay, out Hit hit) && hit.Object.Get<PaintableSurface>() is { } other)
+            other.Paint(brush.CloudAt(hit.Point, SpotSize, way), SpotOpacity);
     }
 
     protected override void Aim(Hit? hit, Vector3 far, float seconds)
