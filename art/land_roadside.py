@@ -104,14 +104,15 @@ def posts_and_fences(r):
 
 def shore(r):
     """Where the boats lie, their things lie beside the road."""
-    things = ("town_life/drying nets", "town_life/crab pots", "town_things/fish boxes", "world/things/rowboat", "town_life/drying nets", "town_things/barrels", "town_life/crab pots", "town_things/crates")
+    small = ("town_life/crab pots", "town_things/fish boxes", "world/things/rowboat", "town_things/barrels", "town_life/crab pots", "town_things/crates")
+    things = ("town_life/drying nets", *small, *small)  # large as they are, one remembers nets from the last time
     k = 0
     for s, p, d, right, half in r.along("shore_loop", 13.0, 4):
         if p[1] < 470 or not 330 < p[0] < 1090:
             continue
         away = right if right[1] > 0 else -right
         q = p + away * (half + 3.4 + 2.2 * r.rng.random())
-        if r.put(things[k % len(things)], q, math.degrees(math.atan2(*d)) + 90 + r.rng.uniform(-14, 14), 4.2 if k % 4 == 0 else 2.6):
+        if r.put(things[k % len(things)], q, math.degrees(math.atan2(*d)) + 90 + r.rng.uniform(-14, 14), 4.2 if k % len(things) == 0 else 2.6):
             k += 1
     for s, p, d, right, half in r.along("pier_road", 21.0, 60):
         for side in (-1, 1):
