@@ -111,7 +111,7 @@ public sealed partial class PlayerController
         if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         bool isLedIn = world.workplace?.LeadsToSeat == true && car is { State.hasDriverSeat: true } && !state.HoldsSomething();
         bool seesOther = !state.flags.IsInCar && SeesSomethingElse(isLedIn);
-        if (rule.Main == ECommand.None && !seesOther && (state.flags.CanEnterCar && LooksAt(car!) || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
+        if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && (state.flags.CanEnterCar && LooksAt(car!) || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
         // He opened the door of a car that drives to get in, and it may still be what he looks at.
@@ -144,6 +144,9 @@ public sealed partial class PlayerController
         MainCarPart { Flags.IsInstalled: true } => !isLedIn && car is { State.engineRunning: false, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
         _ => true,
     };
+
+    /// <summary>Nobody gets in through the engine, also if that is all that is left to do.</summary>
+    bool SeesBelowLid() => state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && car?.Doors.LidOver(part.PlaceID) != null;
 
     /// <summary>And not at a post before it, or at the floor beside it.</summary>
     bool LooksAt(CarView view)
