@@ -21,8 +21,8 @@ public sealed class FinishedWork : Component, IEveryFrame
         Object.Active = true;
     }
 
-    protected override void OnEnabled() => Stage.Drawing.ShowsOutlines = false;
-    protected override void OnDisabled() => Stage.Drawing.ShowsOutlines = true;
+    protected override void OnEnabled() => Stage.Drawing.IsFilm = true;
+    protected override void OnDisabled() => Stage.Drawing.IsFilm = false;
 
     public void EveryFrame(float seconds)
     {

@@ -72,6 +72,7 @@ public sealed class TownFilm : Component
         world.attention!.Take(this, Holds.Everything);
         world.player!.Eyes.LookAway();
         world.player.animator?.ShowHands(false);
+        Stage.Drawing.IsFilm = true;
         Screen?.film.AnimateIn(null);
         camera.Object.Active = true;
         if (NearbyCar() is { } car)
@@ -84,7 +85,7 @@ public sealed class TownFilm : Component
     void GiveBack()
     {
         if (!isRunning) return;
-        isRunning = false;
+        isRunning = Stage.Drawing.IsFilm = false;
         WorldState.LetGo(this);
         camera.Object.Active = false;
         if (world.attention.IsAlive()) world.attention.GiveBack(this);

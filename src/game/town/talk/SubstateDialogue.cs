@@ -25,7 +25,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
         world.attention!.Take(this, Holds.Everything);
         WorldState.Block(this, EBlocked.Dialogue);
         // What he was about to pick up would shine through the one he talks to.
-        Stage.Current.Drawing.ShowsOutlines = false;
+        Stage.Current.Drawing.IsFilm = true;
         try
         {
             if (!ui.IsAlive()) ui = await world.uis.Spawn<DialogueUI>("ui_dialogue") ?? throw new InvalidOperationException("there is nothing to show a talk on");
@@ -59,7 +59,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
     void ExitedCallback()
     {
         WorldState.LetGo(this);
-        Stage.Current.Drawing.ShowsOutlines = true;
+        Stage.Current.Drawing.IsFilm = false;
         if (view.IsAlive()) view.Hide();
         ShowHands();
         if (world.attention.IsAlive()) world.attention.GiveBack(this);

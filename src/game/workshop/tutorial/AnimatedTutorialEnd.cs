@@ -24,7 +24,7 @@ public sealed class AnimatedTutorialEnd : Component
         (_callback1, _callbackFinish) = (first, finish);
         Object.Active = true;
         camera.Object.Active = true;
-        Stage.Drawing.ShowsOutlines = false;
+        Stage.Drawing.IsFilm = true;
         ClearSet(car);
         StartRoutine(Showing(car));
     }
@@ -35,7 +35,7 @@ public sealed class AnimatedTutorialEnd : Component
     protected override void OnDisabled()
     {
         camera.Object.Active = false;
-        Stage.Drawing.ShowsOutlines = true;
+        Stage.Drawing.IsFilm = false;
         foreach (MeshView view in hidden)
             if (view.IsAlive())
                 view.Enabled = true;
