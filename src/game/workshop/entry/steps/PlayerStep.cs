@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class PlayerStep : SceneStep
 {
     /// <summary>In degrees, down to the car and the floor: there lies what he takes first.</summary>
-    const float ToFloor = 9;
+    const float ToFloor = 12;
 
     public Template playerTemplate = null!;
 
