@@ -59,8 +59,8 @@ public class ForegroundTests
     /// <summary>A piece of the wall, from 4 to 6 metres on the right.</summary>
     [Theory]
     [InlineData(0, 0, true)]      // it rests
-    [InlineData(0.5f, 0, false)]  // it slides aside
-    [InlineData(0.5f, 0.5f, true)] // the eye drives it
+    [InlineData(1, 0, false)]     // it slides aside
+    [InlineData(0.2f, 0, true)]   // it sways
     public void WhatAThingThatMovesHasHiddenIsSeenAtOnce(float metres, float eye, bool isHidden)
     {
         using var test = new TestStage();

@@ -55,8 +55,8 @@ sealed class Foreground
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Uncover(List<MeshView> moved, List<(long Frame, Matrix4x4 ToWorld, Bounds Box)> gone)
     {
-        // In metres, and in blocks a frame.
-        const float NearPeople = 12, Noticeable = 1;
+        // In metres, and in blocks a frame: a car that sways on its springs is not worth opening all that it covers.
+        const float NearPeople = 5, Noticeable = 1, Sways = 6;
         Matrix4x4 m = view.AroundToClip;
         float blocksAhead = new Vector3(m.M11, m.M21, m.M31).Length() * Columns / 2; // so many lie in a metre, a metre ahead
         foreach (MeshView thing in moved)
@@ -68,8 +68,13 @@ sealed class Foreground
                 if (distance < NearPeople) UncoverBody(thing, blocksAhead);
                 continue;
             }
-            Vector3 step = thing.Center - eye - (Vector3.Transform(thing.Mesh.Bounds.Center, thing.ToWorldBefore) - view.Position);
-            if (step.Length() * blocksAhead < Noticeable * distance || GoesAlong(thing, distance)) continue;
+            float step = Vector3.Distance(thing.Center, Vector3.Transform(thing.Mesh.Bounds.Center, thing.ToWorldBefore)) * blocksAhead / MathF.Max(distance, thing.Radius);
+            if (step < Noticeable || GoesAlong(thing, distance)) continue;
+            if (step < Sways)
+            {
+                margin = MathF.Max(margin, step + LeastMargin);
+                continue;
+            }
             Matrix4x4 place = thing.ToWorldBefore;
             for (long since = frame; since < now; since++, place.Translation -= thing.ToWorld.Translation - thing.ToWorldBefore.Translation) Open(thing.Mesh.Bounds, place);
         }
