@@ -6,18 +6,26 @@ public sealed class FinishedWork : Component, IEveryFrame
 {
     const float Far = 4.3f, High = 1.3f, SeenAt = 0.55f, Sways = 0.6f, Speed = 0.45f, StepsAside = 1.5f, TurnsAside = 0.47f, StepsBack = 0.9f;
 
+    /// <summary>In meters: so far round a car nobody looks into its metal.</summary>
+    const float Clear = 0.15f;
+
     Transform car = null!;
     float side, way, aside;
 
     /// <summary>Beside the car is room for the verdict.</summary>
     [NotAuthored] public bool MakesRoom { get; set; }
 
-    /// <summary>From the end of the car at which most was done.</summary>
+    /// <summary>From the end of the car at which most was done, on the side where he stands: the picture steps back from there. Over the car leads no way.</summary>
     public void Show(CarView view, IEnumerable<string> places)
     {
         car = view.Transform;
         float ahead = places.Sum(place => view.Assembler!.GetCurrentPart(place) is { } part ? car.PointToLocal((part.VisualCenter ?? part.Transform).Position).Z : 0);
-        (side, way) = (ahead < 0 ? MathF.PI : 0, -MathF.PI / 2);
+        Vector3 eyes = car.PointToLocal(Stage.Drawing.Camera!.Transform.Position);
+        side = ahead < 0 ? MathF.PI : 0;
+        way = eyes.X * MathF.Cos(side) < 0 ? -MathF.PI / 2 : MathF.PI / 2;
+        if (MathF.Abs(eyes.X) < view.protectCollider?.Size.X / 2 + Clear && eyes.Z * MathF.Cos(side) < 0) Object.Get<VirtualCamera>()!.BlendSeconds = 0;
+        // The picture glides from his eyes to where this stands in its very first frame.
+        EveryFrame(0);
         Object.Active = true;
     }
 
