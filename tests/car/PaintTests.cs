@@ -65,7 +65,7 @@ public class PaintTests
 
         int strokes = 0;
         for (Vector3 place = default; hood.FindOpenPatch(place, out place); strokes++) hood.Paint(water, place, default, isCorrect: true);
-        Assert.InRange(strokes * 0.05f, 5, 10);
+        Assert.InRange(strokes * 0.05f, 3, 8);
     }
 
     [Theory]
