@@ -10,7 +10,8 @@ static class BoltHead
     const int Corners = 6, CollarCorners = 20;
 
     /// <summary>All of the bolt's size, which is in meters.</summary>
-    const float Radius = 0.74f, Top = 0.56f, Height = 0.64f, Slant = 0.13f, Collar = 1, CollarHeight = 0.12f;
+    public const float Radius = 0.74f;
+    const float Top = 0.56f, Height = 0.64f, Slant = 0.13f, Collar = 1, CollarHeight = 0.12f;
     const float MarkLength = 0.34f, MarkWidth = 0.09f, AboveTop = 0.004f;
 
     /// <summary>In meters: a loose bolt sticks out by a little less.</summary>

@@ -164,6 +164,9 @@ public sealed class ScrewView : Component
     /// <summary>In millimeters, as on the wrench; 0 when nobody said.</summary>
     float Size => Object.Get<Extras>()?.Number("size") ?? 0;
 
+    /// <summary>In meters; 0 when nobody said.</summary>
+    public float HeadRadius => BoltHead.Radius * Size / 1000;
+
     void SitTight()
     {
         SetScrewedState();

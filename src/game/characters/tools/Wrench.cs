@@ -5,6 +5,9 @@ public sealed class Wrench : GenericHeldProp
 {
     const float ToBoltSeconds = 0.15f, RotateDuration = 0.25f, RotateAngle = 20;
 
+    /// <summary>In meters, round the middle of its ring.</summary>
+    const float HoleRadius = 0.0083f;
+
     Sequence? _wrenchTween;
 
     /// <summary>What turns, and how it lies in the picture and on a bolt.</summary>
@@ -12,16 +15,21 @@ public sealed class Wrench : GenericHeldProp
     public Vector3 wrenchVirtualCamPos = new(0.12f, -0.1f, 0.35f), wrenchVirtualCamRot, wrenchBoltPos, wrenchBoltRot;
     float angle;
 
+    /// <summary>Each bolt has a wrench of its size.</summary>
+    float fit = 1;
+
     public override void Throw()
     {
         StopTurning();
         base.Throw();
+        Transform.LocalScale = Vector3.One;
     }
 
     public void BackToHand(Transform holdingPoint)
     {
         StopTurning();
         prop.PickUpAnimated(holdingPoint);
+        Transform.LocalScale = Vector3.One;
     }
 
     public bool isTurning { get; private set; }
@@ -29,7 +37,10 @@ public sealed class Wrench : GenericHeldProp
     /// <summary>Until it has turned, no other bolt can be taken.</summary>
     public void Turn(ScrewView screw, CarPartWithScrews part)
     {
-        prop.PlaceAnimated(screw.Transform, wrenchBoltPos, wrenchBoltRot, ToBoltSeconds);
+        fit = screw.HeadRadius > 0 ? screw.HeadRadius / HoleRadius : 1;
+        // Bolts that come nearer to the eyes are smaller, and so is what sits on them.
+        Transform.LocalScale *= fit * screw.Transform.WorldScale.X / Transform.WorldScale.X;
+        prop.PlaceAnimated(screw.Transform, wrenchBoltPos * fit, wrenchBoltRot, ToBoltSeconds);
         part.SetScrewColliders(false);
         isTurning = true;
         angle = 0;
@@ -48,7 +59,7 @@ public sealed class Wrench : GenericHeldProp
     {
         angle = value;
         Quaternion turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180);
-        Transform.SetLocalPose(Vector3.Transform(wrenchBoltPos, turn), turn * Angles.ToRotation(wrenchBoltRot));
+        Transform.SetLocalPose(Vector3.Transform(wrenchBoltPos * fit, turn), turn * Angles.ToRotation(wrenchBoltRot));
     }, to, seconds);
 
     void StopTurning()
