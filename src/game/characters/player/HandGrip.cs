@@ -11,6 +11,10 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     // Where hands are seen and still reach.
     const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f, HandLength = 0.18f, CurledFingers = 0.038f;
 
+    /// <summary>With all that it bends between two fingers.</summary>
+    const float Sheet = 0.03f;
+    const float UnderSheet = 0.09f, StretchedFingers = 0.03f;
+
     /// <summary>Below that nobody would see his hands.</summary>
     const float Thick = 0.1f;
 
@@ -72,10 +76,14 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
             // Curved panels: the whole hand must fit below.
             if (Underside(least, most, near) is not { } low) continue;
             float far = Underside(least, most, near + HandLength / 2) ?? low;
-            return Make(side, new Vector3(x, MathF.Min(low, far) - CurledFingers, near), palm: new Vector3(-side * 0.35f, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1));
+            (float ahead, float below, float roll) = IsSheet(least, most, near, low) ? (UnderSheet, StretchedFingers, 0.8f) : (0, CurledFingers, 0.35f);
+            return Make(side, new Vector3(x, MathF.Min(low, far) - below, near + ahead), palm: new Vector3(-side * roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1));
         }
         return null;
     }
+
+    /// <summary>One sees through panes: the fingers must lie on them from below, and the thumb on top.</summary>
+    static bool IsSheet(Vector3 least, Vector3 most, float near, float low) => Surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, 1 - Few) - low < Sheet;
 
     static float? Underside(Vector3 least, Vector3 most, float near) => Surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, Few);
 
