@@ -280,7 +280,7 @@ sealed class Intent(PlayerController player)
         for (int i = 0; i < things.Count; i++)
         {
             if (things[i].Get<TrunkItem>() == null || trunk.IsOnSeat(things[i].Transform) || things[i].Get<Collider>() is not { } box || things[i].GetUpwards<Entity>() is not { } thing) continue;
-            if (looksIn ??= IsNothingElse(car, touched) && trunk.IsWithin(from, way, out float opening) && opening < MathF.Min(lid, Reach) && !IsMetalBefore(car, from, way, opening))
+            if (looksIn ??= IsNothingElse(car, touched) && lid == float.MaxValue && trunk.IsWithin(from, way, out float opening) && opening < Reach && !IsMetalBefore(car, from, way, opening))
             {
                 float aside = sight.IsSeen(thing, from, way, out _) ? 0 : Vector3.Cross(box.Bounds.Center - from, way).Length();
                 if (!(aside >= nearest?.Aside)) nearest = (thing, box, aside);
