@@ -65,7 +65,7 @@ sealed class Intent(PlayerController player)
         way = Vector3.Normalize(way);
         (Hit Hit, Entity? Entity)? best = sight.Find(from, way);
         if (player.state.flags.IsInCar) return best;
-        if (best is { Entity: { } inner } && !player.state.HoldsSomething() && IsSeenFromInside(inner, way)) best = (best.Value.Hit, null);
+        if (best is { Entity: { } inner } && player.state.HeldPart == null && IsSeenFromInside(inner, way)) best = (best.Value.Hit, null);
         next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit, from, way) : float.MaxValue;
@@ -248,7 +248,7 @@ sealed class Intent(PlayerController player)
             }
         }
         if (!player.state.HoldsSomething()) AddLuggage(car, from, way, touched?.Entity);
-        if (player.state.entHeldMain is null or Wrench) AddWindows(car, from, way, touched, least);
+        if (player.state.entHeldMain is null or GenericHeldProp) AddWindows(car, from, way, touched, least);
     }
 
     /// <summary>Through its rear window the dot meets whatever stands before the car.</summary>
