@@ -5,6 +5,9 @@ namespace Kestrum;
 /// <summary>Tells the player one thing after another: why a part does not fit, which tool is needed.</summary>
 public sealed class PlayerMessages : CanvasComponent, IEveryFrame
 {
+    /// <summary>He reads beside his work.</summary>
+    const float SecondsALetter = 0.075f;
+
     [Authored] bool dontSetSingleton;
 
     /// <summary>Two places for the panel; a screen chooses.</summary>
@@ -53,6 +56,15 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         ClearQueue();
         currentData = default;
         EndMessage();
+    }
+
+    /// <summary>Whoever goes on with his work needs no help any longer, and still hears who talks to him.</summary>
+    public void EndHelp()
+    {
+        for (int left = messagesQueue.Count; left > 0; left--)
+            if (messagesQueue.Dequeue() is { isSpoken: true } spoken)
+                messagesQueue.Enqueue(spoken);
+        if (bg.Active && !currentData.isSpoken) EndMessage();
     }
 
     /// <summary>It stands where the player looks by now.</summary>
@@ -115,10 +127,10 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
     void Show(PrintMsgArgs args)
     {
         currentData = args;
-        waitTime = args.showDuration;
         currentLocalizedLines.Clear();
         if (args.lines is { Count: > 0 }) currentLocalizedLines.AddRange(args.lines);
         string text = currentLocalizedLines.Count > 0 ? JoinedLines() : args.msg;
+        waitTime = args.showDuration > 0 ? MathF.Max(args.showDuration, (text?.Length ?? 0) * SecondsALetter) : 0;
         ShowBG();
 
         if (args.printTime <= 0 || string.IsNullOrEmpty(text))

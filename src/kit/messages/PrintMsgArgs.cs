@@ -16,8 +16,11 @@ public struct PrintMsgArgs
     /// <summary>Above 0 it is typed, else it is there at once.</summary>
     public float printTime;
 
-    /// <summary>After the last letter; 0 leaves it there until the next message.</summary>
+    /// <summary>After the last letter, and longer when so much takes longer to read; 0 leaves it there until the next message.</summary>
     public float showDuration;
+
+    /// <summary>Somebody says it, and it is about nothing that the player does.</summary>
+    public bool isSpoken;
 
     public PrintMsgArgs(string msg) : this(msg, DefaultDisplayTime, DefaultPrintTime) { }
 

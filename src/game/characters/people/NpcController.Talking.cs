@@ -63,7 +63,7 @@ public sealed partial class NpcController
 
     /// <summary>Across the room or the street: whoever cannot see him reads who it is and where.</summary>
     public void Call(string words, float seconds = RemarkSeconds) =>
-        PlayerMessages.Self?.Print(new PrintMsgArgs($"{SignOfWay()}{RLM.Translate(ShownName)}: {words}", seconds, 1));
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{SignOfWay()}{RLM.Translate(ShownName)}: {words}", seconds, 1) { isSpoken = true });
 
     string SignOfWay()
     {

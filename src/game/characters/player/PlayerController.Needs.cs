@@ -39,7 +39,7 @@ public sealed partial class PlayerController
     /// <summary>Whoever goes on has understood it, and perhaps done it.</summary>
     void ForgetRefusal()
     {
-        if (Stage.Clock.RealSeconds < refusedUntil) PlayerMessages.Self?.ClearQueueAndView();
+        if (Stage.Clock.RealSeconds < refusedUntil) PlayerMessages.Self?.EndHelp();
         refusedUntil = 0;
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class CarAssembler
         Container.LastInstallAttemptResult = Rules.IsPossibleToInstall(part.ID);
         Container.MustInstallList.Clear();
         if (Container.LastInstallAttemptResult != POSSIBLE_TO_INSTALL) Rules.GetNotInstalledParentsIDs(part.ID, Container.MustInstallList);
-        else if (!WorldState.WorksForCustomer) PlayerMessages.Self?.ClearQueueAndView();
+        else if (!WorldState.WorksForCustomer) PlayerMessages.Self?.EndHelp();
     }
 
     /// <summary>The player let go of it.</summary>
