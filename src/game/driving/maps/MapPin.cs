@@ -16,6 +16,9 @@ public sealed class PlaceOnMap : IChecked
     /// <summary>Whoever has run dry is fetched there, even for the first time.</summary>
     public bool hasFuel;
 
+    /// <summary>He lives here, and getting here is no news.</summary>
+    public bool isHome;
+
     public Vector3 Place => new(at.X, 0, at.Y);
 
     void IChecked.Check(Complaints complaints) => RLM.CheckText(complaints, nameof(name), name);

@@ -1,3 +1,5 @@
+using Newtonsoft.Json;
+
 namespace Kestrum;
 
 /// <summary>Where the player has been. The map takes him there again.</summary>
@@ -6,6 +8,9 @@ public sealed class PlacesSeen
 {
     /// <summary>By the keys of their names.</summary>
     public List<string> places = [];
+
+    /// <summary>Where he has just got to for the first time, until he has read of it.</summary>
+    [JsonIgnore] public readonly Queue<string> news = new();
 
     public static PlacesSeen Of(DataService data) => data.GetOrLoad<PlacesSeen>();
 

@@ -17,9 +17,12 @@ public static class LevelNews
     /// <returns>What is new, for who shows the level itself.</returns>
     public static string Tell(GameWorld world)
     {
-        int level = world.ds.GetOrLoad<LevelKnown>().level = world.Data.gpd.playerLevel;
-        return WhoAsks(world, level) is { } person ? RLM.TranslateInsert("level_job", person) : RLM.Translate("level_about");
+        world.ds.GetOrLoad<LevelKnown>().level = world.Data.gpd.playerLevel;
+        return Words(world);
     }
+
+    /// <summary>For who does not know yet whether he will read them.</summary>
+    public static string Words(GameWorld world) => WhoAsks(world, world.Data.gpd.playerLevel) is { } person ? RLM.TranslateInsert("level_job", person) : RLM.Translate("level_about");
 }
 
 /// <summary>The last level that the player was told of; -1 when nobody ever has.</summary>

@@ -30,8 +30,7 @@ public sealed partial class QuestSystem : IErrands, IDisposable
     public IReadOnlyList<QuestNode> ActiveQuests => activeQuests;
 
     /// <summary>Finished and paid; the screen still tells of them, one after another.</summary>
-    /// <remarks>The level is there when that has brought him a new one.</remarks>
-    public Queue<(QuestNode Quest, float Money, int? Level)> showRewardsQueue { get; } = new(2);
+    public Queue<(QuestNode Quest, float Money)> showRewardsQueue { get; } = new(2);
 
     /// <summary>Everybody has been helped once; whoever shows it takes it back.</summary>
     public bool showAllCompleted { get; set; }
@@ -188,9 +187,8 @@ public sealed partial class QuestSystem : IErrands, IDisposable
         save.SetCompleted();
         activeQuests.Remove(quest);
         Reward reward = quest.RewardFor(save.timesCompleted);
-        int level = world.Data.gpd.playerLevel;
         reward.Give(world);
-        showRewardsQueue.Enqueue((quest, reward.money, world.Data.gpd.playerLevel is var reached && reached > level ? reached + 1 : null));
+        showRewardsQueue.Enqueue((quest, reward.money));
         ComeRound(justDone: quest);
         UpdateNpcAndQuests();
         world.happenings.Tell(What.QuestDone, quest.questId, amount: save.timesCompleted);

@@ -1,50 +1,61 @@
 namespace Kestrum;
 
-/// <summary>Says which job is done and what it brought.</summary>
+/// <summary>Says what the player has got to: a job that is done, a new level, a place where he has never been. What he could not read to its end comes again.</summary>
 [Needs<FadeElement>]
 public sealed class QuestCompleteWidget : Component
 {
-    const float SecondsToRead = 4, SecondsForLevel = 3.5f, LargerForLevel = 1.2f, Pop = 0.2f, PopSeconds = 0.4f;
+    const float SecondsToRead = 4, SecondsALetter = 0.075f, LargerForLevel = 1.2f, Pop = 0.2f, PopSeconds = 0.4f;
 
     [Handed] readonly GameWorld world = null!;
     [Authored] Label text = null!, textReward = null!;
+    [Authored] Image sign = null!;
+    [Authored] Sprite job = null!, level = null!, place = null!;
 
     FadeElement Fade => Object.Get<FadeElement>()!;
 
-    /// <summary>One after another, and none over the face of somebody who talks.</summary>
+    /// <summary>Somebody talks to him, he looks at something else, or is not there yet.</summary>
+    bool IsBusy => WorldState.IsDialogue || WorldState.HasSomethingToSee || WorldState.IsSceneLoading || WorldState.GameMode == EGameMode.Racing
+        || LoadingPanel.Instance?.IsCovering == true || world.attention?.IsFree(Holds.Mouse) == false;
+
+    /// <summary>One after another.</summary>
     public void ShowNext(QuestSystem quests)
     {
-        if (Object.Active || WorldState.IsDialogue) return;
-        if (quests.showRewardsQueue.TryDequeue(out (QuestNode Quest, float Money, int? Level) done)) Show(done.Quest.questId, done.Money, done.Level);
-        else if (quests.showAllCompleted)
-        {
-            quests.showAllCompleted = false;
-            Show("quests_all_done", world.economy.allquestsCompletedReward);
-        }
+        if (IsBusy) Object.Active = false;
+        else if (!Object.Active) Show(quests);
     }
 
-    void Show(string what, float money, int? level = null)
+    void Show(QuestSystem quests)
     {
-        (text.Text, textReward.Text) = (RLM.Translate(what), $"+{money.ToString("N0", RLM.Culture)}");
+        Queue<string> places = PlacesSeen.Of(world.ds).news;
+        if (quests.showRewardsQueue.TryPeek(out (QuestNode Quest, float Money) done)) Show(job, done.Quest.questId, Paid(done.Money), () => quests.showRewardsQueue.Dequeue());
+        else if (quests.showAllCompleted) Show(job, "quests_all_done", Paid(world.economy.allquestsCompletedReward), () => quests.showAllCompleted = false);
+        else if (LevelNews.AreThere(world))
+        {
+            Show(level, "player_level", LevelNews.Words(world), () => LevelNews.Tell(world));
+            text.Text = RLM.TranslateInsert("player_level", $"{world.Data.gpd.playerLevel + 1}");
+            Transform.LocalScale = new Vector3(LargerForLevel);
+            Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
+        }
+        else if (places.TryPeek(out string? reached)) Show(place, reached, RLM.Translate("place_reached"), () => places.Dequeue());
+    }
+
+    static string Paid(float money) => $"+{money.ToString("N0", RLM.Culture)}";
+
+    void Show(Sprite what, string name, string news, Action onRead)
+    {
+        (sign.Sprite, text.Text, textReward.Text) = (what, RLM.Translate(name), news);
         Transform.LocalScale = Vector3.One;
         Fade.FadeIn();
-        StartRoutine(Leave(level));
-        SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
+        StartRoutine(Leave(onRead));
+        SoundManager.Inst?.Play(what == level ? SoundManager.Inst.Clips?.levelUp : world.audioClipsDb.mini_win_2, loop: false);
     }
 
     protected override void OnDisabled() => Object.Active = false;
 
-    IEnumerator<Wait> Leave(int? level)
+    IEnumerator<Wait> Leave(Action onRead)
     {
-        yield return Wait.RealSeconds(SecondsToRead);
-        if (level != null)
-        {
-            (text.Text, textReward.Text) = (RLM.TranslateInsert("player_level", $"{level}"), LevelNews.Tell(world));
-            Transform.LocalScale = new Vector3(LargerForLevel);
-            Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
-            SoundManager.Inst?.Play(SoundManager.Inst.Clips?.levelUp, loop: false);
-            yield return Wait.RealSeconds(SecondsForLevel);
-        }
+        yield return Wait.RealSeconds(MathF.Max(SecondsToRead, (text.Text.Length + textReward.Text.Length) * SecondsALetter));
+        onRead();
         Fade.FadeOutAndHide();
     }
 }
