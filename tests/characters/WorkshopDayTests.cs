@@ -369,6 +369,9 @@ public sealed class WorkshopDayTests : IDisposable
             expect text "Fifty-eight of fifty-eight. Loudspeakers are extra. I have nothing to add."
             wait 0.5
             key back
+            expect text "A finished car brings the next"
+            wait 0.5
+            key back
             cheat "antifreeze 100"
             cheat "washing fluid 100"
             expect marker "Get in"

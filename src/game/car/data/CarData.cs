@@ -13,6 +13,9 @@ public sealed class CarData : INitroBottle
     public ECarID id;
     public bool isPurchased;
 
+    /// <summary>The player has looked round his cars since he owns it.</summary>
+    public bool wasSeenInGarage;
+
     /// <summary>It has been complete once.</summary>
     public bool assembledFirstTime;
     public bool isAssembled;

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>A finished car brings the next one. Comes when the player has his hands free, and has driven his first car and brought it home.</summary>
+/// <summary>A finished car brings the next one. Comes as soon as the player has seen that one and heard what is said about it, and never after he has seen the new one in the garage.</summary>
 [Needs<PopupWidget>]
 public sealed class CarRewardPopup : Component
 {
@@ -20,7 +20,7 @@ public sealed class CarRewardPopup : Component
     List<string> Heard => world.ds.GetData<WorkshopSaves>()!.heard;
 
     /// <summary>Nobody has told him yet, and he has not found it by himself.</summary>
-    public bool IsNews(ECarID car) => world.carsDb.meta.ContainsKey(car) && !Heard.Contains(NoteOf(car)) && CarsDataService.GetCarData(world, car) is { isPurchased: true, progress: 0 };
+    public bool IsNews(ECarID car) => world.carsDb.meta.ContainsKey(car) && !Heard.Contains(NoteOf(car)) && CarsDataService.GetCarData(world, car) is { isPurchased: true, wasSeenInGarage: false, progress: 0 };
 
     public void ShowSoon(ECarID car)
     {
@@ -36,7 +36,7 @@ public sealed class CarRewardPopup : Component
         IEnumerator<Wait> WaitAndShow()
         {
             yield return Wait.Seconds(SecondsBefore);
-            while (FirstDrive.IsToCome(world) || world.assemblingScene?.tutor is { HasFilmToCome: true } || world.mainCarView is { State.isInsideGarage: false } || world.player!.state.flags.IsInCar || !world.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
+            while (world.assemblingScene?.tutor is { HasFilmToCome: true } || world.player!.state.flags.IsInCar || !world.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
             Heard.Add(NoteOf(car));
             Popup.Show(picture);
             Popup.page.Show();

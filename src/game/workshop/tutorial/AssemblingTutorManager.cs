@@ -131,8 +131,10 @@ public sealed class AssemblingTutorManager : Component
 
         ui.firstSteps.Active = ui.aboutNumbers.Active = false;
         Passed.SetFirstFirstCarAssembled();
+        HasFilmToCome = true;
         yield return Wait.For(ShowEnd());
         yield return Wait.For(Talk(config.dialogue_well_done, benno));
+        HasFilmToCome = false;
 
         world.assemblingScene!.garageDoors?.Open();
         world.sceneService.SaveGame();

@@ -45,6 +45,9 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
         GarageWay.ShowThoseThatLeadSomewhere(Object);
         statsUpdater.Init(world);
         carsShop.Show(world, carId);
+        foreach (ECarID id in world.carsDb.meta.Keys)
+            if (CarsDataService.GetCarData(world, id) is { isPurchased: true } own)
+                own.wasSeenInGarage = true;
         ShowCar(carId);
     }
 
