@@ -33,8 +33,11 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     /// <summary>Pixels that a whole way leaves free on each side.</summary>
     [Authored] float margin = 40;
 
+    /// <summary>Of the way on which two signs no longer touch.</summary>
+    const float AtCorner = 0.75f;
+
     readonly List<(Rect Icon, Transform Target, bool IsUpright)> enemies = [];
-    readonly List<Rect> leads = [];
+    readonly List<Rect> leads = [], places = [];
     readonly List<Vector2> line = [];
     MapData data = null!;
     Transform? player;
@@ -122,7 +125,9 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     public SceneObject PutOnMap(Template thing, Vector3 place)
     {
         SceneObject put = thing.Spawn(mapIcon.Object);
-        put.Get<Rect>()!.Position = OnMap(place);
+        Rect sign = put.Get<Rect>()!;
+        sign.Position = OnMap(place);
+        places.Add(sign);
         return put;
     }
 
@@ -165,7 +170,7 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
             bool isShown = NextGate == null && i < Leads.Count && Leads[i] != Objective && Leads[i].IsAlive();
             if (leads[i].Object.Active != isShown) leads[i].Object.Active = isShown;
             if (!isShown) continue;
-            leads[i].Position = OnMap(Leads[i].Position);
+            leads[i].Position = BesidePlace(OnMap(Leads[i].Position), leads[i]);
             if (!isFullMap) leads[i].Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -yaw);
         }
     }
@@ -176,9 +181,20 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         bool isShown = goal.IsAlive();
         if (mapQuestObjective.Object.Active != isShown) mapQuestObjective.Object.Active = isShown;
         if (!isShown) return;
-        Vector2 place = mapIcon.Position + OnMap(goal!.Position), most = (Rect.Area.Size - mapQuestObjective.Area.Size) / 2;
+        Vector2 place = mapIcon.Position + BesidePlace(OnMap(goal!.Position), mapQuestObjective), most = (Rect.Area.Size - mapQuestObjective.Area.Size) / 2;
         if (!isFullMap) place = Vector2.Transform(place, Matrix3x2.CreateRotation(yaw));
         mapQuestObjective.Position = BesideKey(Vector2.Clamp(place, -most, most));
+    }
+
+    /// <summary>At the corner of the sign that it would hide.</summary>
+    Vector2 BesidePlace(Vector2 at, Rect mark)
+    {
+        foreach (Rect place in places)
+        {
+            Vector2 touching = (place.Size + mark.Size) / 2, away = Vector2.Abs(at - place.Position);
+            if (away.X < touching.X && away.Y < touching.Y) return place.Position + touching * AtCorner;
+        }
+        return at;
     }
 
     Vector2 BesideKey(Vector2 place)

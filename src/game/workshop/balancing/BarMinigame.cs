@@ -135,7 +135,7 @@ public sealed class BarMinigame : Component, IEveryFrame
     {
         if (grams == shown) return;
         shown = grams;
-        resultTxt.Text = grams.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        resultTxt.Text = RLM.TranslateInsert("unit_grams", $"{Math.Abs(grams)}");
     }
 
     IEnumerator<Wait> ResumeSoon()
