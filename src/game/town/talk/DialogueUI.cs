@@ -157,7 +157,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     void NoticeMark(Conversation talk)
     {
         isMarked = buttons.Exists(static button => button.Object.Get<Button>()!.HasFocus);
-        if (isMarked) return;
+        if (isMarked || talk.Answers.Count == 0) return;
         if (Stage.Input.WasPressed(Key.Enter) || Stage.Input.WasPressed(Key.PadEnter) || Stage.Input.WasPressed(Key.South)) MarkFirst();
         else if (talk.Answers.Count == 1 && !talk.IsDecision(talk.Answers[0]) && Stage.Clock.RealSeconds >= marksFrom) Mark(talk);
     }
