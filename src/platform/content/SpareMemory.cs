@@ -198,8 +198,12 @@ public static partial class SpareMemory
             else Forget(code.From, code.To - code.From);
         }
         else if (Utf8Parser.TryParse(line, out long from, out int length, 'x') && line[length..] is [(byte)'-', .. var more] && Utf8Parser.TryParse(more, out long to, out length, 'x'))
-            code = more[length..].StartsWith(" r-"u8) && more.IndexOf(" /"u8) >= 0 && !more.EndsWith("(deleted)"u8) ? ((nint)from, (nint)to, 0) : default;
+            code = more[length..].StartsWith(" r-"u8) && IsLibrary(more) ? ((nint)from, (nint)to, 0) : default;
     }
+
+    /// <summary>It stays where it is as long as the program runs. A file that is read may be closed any moment, and something else lie there, which would be lost.</summary>
+    static bool IsLibrary(ReadOnlySpan<byte> piece) =>
+        piece.IndexOf(" /"u8) is >= 0 and var name && (piece.EndsWith(".dll"u8) || piece[name..].IndexOf(".so"u8) >= 0 && !piece.EndsWith("(deleted)"u8));
 
     static void ForgetSlowly(nint from, nint to, int held)
     {
