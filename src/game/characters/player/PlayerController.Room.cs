@@ -154,6 +154,8 @@ public sealed partial class PlayerController
         bool isAtSeat = toSeat < ReachesKey * ReachesKey && !(car.State.trunkDoorOpen && car.trunk is { } trunk && (trunk.Transform.PointToWorld(trunk.Opening) - Transform.Position).XZDistance2() < toSeat);
         // At an open trunk nobody means the seat, unless he looks at it.
         opens &= isAtSeat || !car.State.trunkDoorOpen || state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && part.PlaceID == assembler?.Container.partsConfig.driverSeatId;
+        // Whoever has come for what lies in the trunk gets in only by the driver's door.
+        opens &= world.errands?.Next is not { } goal || !goal.Object.IsAlive() || car.trunk is not { } luggage || !goal.Object.IsWithin(luggage.Object) || state.entLookAt is MainCarPart seen && (seen == car.Doors.DriverDoor || seen.PlaceID == assembler?.Container.partsConfig.driverSeatId);
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < (isLedIn ? DistanceToNewCar : DistanceToCar) && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && isAtSeat && !Hands.HoldsLuggage && Faces(car);
