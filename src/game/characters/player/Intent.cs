@@ -55,6 +55,9 @@ sealed class Intent(PlayerController player)
     /// <summary>The dot touches a thing that has nothing for him now.</summary>
     bool looksAtIdle;
 
+    /// <summary>He points at a part on the floor that he has to walk up to.</summary>
+    bool looksAtFarPart;
+
     /// <param name="IsSure">He need not see it to mean it.</param>
     readonly record struct Candidate(Entity Thing, Hit Hit, float Measure, bool IsSure);
 
@@ -71,6 +74,7 @@ sealed class Intent(PlayerController player)
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit, from, way) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
         looksAtIdle = least == OfNoUse && best!.Value.Entity is not (CarPart or CarBase);
+        looksAtFarPart = least == TooFar && best!.Value.Entity is MainCarPart { Flags.IsInstalled: false };
         candidates.Clear();
         AddPlaces(from, way, best?.Entity);
         if (least > 0) AddAround(from, way, least > Unasked);
@@ -171,7 +175,7 @@ sealed class Intent(PlayerController player)
             // Whoever stands beside his car means to get in, unless he points at the crate on its seat.
             if (thing is CarBase or HeroEntity or CarPartGhost || thing.Object.Get<TrunkItem>() is { isInTrunk: true }) continue;
             if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
-            else if (isOpenToAll && IsWorthwhile(thing, way)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } part ? FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
+            else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } part ? FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose && sight.FindShutBefore(loose, loose.GetLookAtTransform().Position) == null)
             // With the wrench he reaches round the edge of a car that hides it from his eyes.
