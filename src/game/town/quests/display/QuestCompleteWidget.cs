@@ -21,8 +21,10 @@ public sealed class QuestCompleteWidget : Component
     public void ShowNext(QuestSystem quests)
     {
         if (IsBusy) Object.Active = false;
-        else if (!Object.Active) Show(quests);
+        else if (!Object.Active && HasNews(quests)) Show(quests);
     }
+
+    bool HasNews(QuestSystem quests) => quests.showRewardsQueue.Count > 0 || quests.showAllCompleted || LevelNews.AreThere(world) || PlacesSeen.Of(world.ds).news.Count > 0;
 
     void Show(QuestSystem quests)
     {
