@@ -470,6 +470,63 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    /// <summary>Wherever he stands with it, with all doors shut.</summary>
+    [Theory]
+    [InlineData("Clerk")]
+    [InlineData("Pip")]
+    [InlineData("Parson")]
+    [InlineData("Turnip")]
+    public void WhoeverDoesWhatHeReadsFitsEveryPartOfHisCar(string name)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do($"""
+            wait 0.5
+            cheat "finished car {name}"
+            wait 1
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        CarAssembler assembler = car.Assembler!;
+        Vector3 outline = car.protectCollider!.Size / 2 + new Vector3(0.5f, 0, 0.5f);
+        Vector3[] round = [.. Enumerable.Range(0, 24).Select(step => new Vector3(Math.Clamp(4 * MathF.Cos(step * MathF.Tau / 24), -1, 1), 0, Math.Clamp(2 * MathF.Sin(step * MathF.Tau / 24), -1, 1)) * outline)];
+        foreach (string place in assembler.Container.partsConfig.sequence.Append(CarAssembler.PlaceId_MusicControls).Except(assembler.Container.partsConfig.belowFloor))
+        {
+            MainCarPart part = assembler.GetCurrentPart(place)!;
+            player.Hands.PutIntoHand(part);
+            assembler.SetUninstalled(place);
+            part.ghost.ShowPossible(toggleOriginal: false);
+            part.Flags.isBalanced = true;
+            Vector3 goal = part.heldPart.GetWorldInstalledAimPosition(), there = car.Transform.PointToLocal(goal);
+            for (int start = 0; start < 24; start += 4)
+            {
+                car.Doors.ShutAtOnce();
+                (Vector3 stands, string read) = (round[start], "");
+                PlayerState state = player.state;
+                for (int steps = 0; steps < 5; steps++)
+                {
+                    Vector3 feet = car.Transform.PointToWorld(stands) with { Y = player.Transform.Position.Y }, way = goal - feet - 1.65f * Vector3.UnitY;
+                    player.SetPoint(feet, Angles.LookAlong(way.XZPlane()));
+                    player.Head.LookAhead(MathF.Atan2(-way.Y, way.XZPlane().Length()) * 180 / MathF.PI);
+                    Stage.Current.RunFrames(2, 0.07f);
+                    if (state is { mainCommand: ECommand.Install, mainNeed: null }) break;
+                    read += $"; {state.mainCommand} {state.wayThere?.Words ?? state.mainNeed?.Words}";
+                    if (state is { mainCommand: ECommand.OpenClose, entLookAt: MainCarPart { Door: { Flags.isOpen: false } lid } }) lid.SetOpenAngle(open: true);
+                    else stands = state.wayThere switch
+                    {
+                        { Text: "command_go_left" } => new Vector3(-outline.X, 0, there.Z),
+                        { Text: "command_go_right" } => new Vector3(outline.X, 0, there.Z),
+                        { Part: not "" and var door } => car.Transform.PointToLocal(assembler.GetCurrentPart(door)!.heldPart.GetWorldInstalledAimPosition()) is var at ? new Vector3(MathF.CopySign(outline.X, at.X), 0, at.Z) : default,
+                        _ => round.MinBy(one => (one - there).XZDistance2()),
+                    };
+                    car.Doors.UpdateDoorStates();
+                }
+                Assert.True(state is { mainCommand: ECommand.Install, mainNeed: null }, $"{place} from {round[start]:0.0}{read}");
+            }
+            player.Hands.CommandDrop();
+            assembler.WholeCar.SetFullAssembledStateNoSave();
+            game.Do("wait 0.1");
+        }
+    }
+
     [Fact]
     public void WhatFellUnderTheCarComesOutOnThePlayersSide()
     {

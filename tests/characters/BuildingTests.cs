@@ -147,11 +147,11 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Theory]
-    [InlineData("fender fl", 1.6f, 1.3f, true)]
-    [InlineData("trunk", 0.4f, -6.5f, false)]
-    [InlineData("windshield", 0.5f, 6, false)]
-    [InlineData("wheel fl", -0.3f, 3, true)] // the nose is between
-    public void WhoeverSeesWhereItGoesReadsWhyNoKeyFitsItYet(string id, float x, float z, bool isAcross)
+    [InlineData("fender fl", 1.6f, 1.3f, "command_go_left")]
+    [InlineData("trunk", 0.4f, -6.5f, "command_step_closer")]
+    [InlineData("windshield", 0.5f, 6, "command_step_closer")]
+    [InlineData("wheel fl", -0.3f, 3, "command_go_left")] // the nose is between
+    public void WhoeverSeesWhereItGoesReadsWhyNoKeyFitsItYet(string id, float x, float z, string way)
     {
         MainCarPart part = assembler.GetCurrentPart(id)!;
         player.Hands.PutIntoHand(part);
@@ -161,7 +161,7 @@ public sealed class BuildingTests : IDisposable
         player.SetPoint(new Vector3(x, 0, z), Quaternion.Identity);
         player.Head.FocusOn(part.ghost.Transform, 20);
         Run(90);
-        Assert.Equal((ECommand.None, true, isAcross), (player.state.mainCommand, player.state.isTooFar, player.state.isAcross));
+        Assert.Equal((ECommand.None, true, way), (player.state.mainCommand, player.state.isTooFar, player.state.wayThere?.Text));
     }
 
     [Fact]

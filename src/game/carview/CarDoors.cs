@@ -5,6 +5,9 @@ public sealed class CarDoors(CarView car)
 {
     const float HighestLimit = 85;
 
+    /// <summary>In meters, before and behind the middle of a door: so far beside it hands still reach through.</summary>
+    const float BesideDoor = 1.3f;
+
     public List<DoorCarPart> allDoors = [];
     public DoorCarPart? DriverDoor, TrunkDoor, hood, FuelCap;
 
@@ -38,6 +41,23 @@ public sealed class CarDoors(CarView car)
 
     public DoorCarPart? LidOver(string place) =>
         car.Assembler?.Container.partsConfig is not { } parts ? null : parts.belowHood.Contains(place) ? hood : parts.inTrunk.Contains(place) ? TrunkDoor : null;
+
+    /// <summary>The way into the cabin for whoever brings something for that place: of the doors on his side the one beside it. Null for all other places.</summary>
+    /// <param name="isThere">He stands before it, or where a pane is missing.</param>
+    public DoorCarPart? DoorTo(string place, Vector3 from, out bool isThere)
+    {
+        isThere = true;
+        if (car.Assembler is not { } assembler || !assembler.Container.partsConfig.inCabin.Contains(place) || assembler.GetCurrentPart(place) is not { } part) return null;
+        Vector3 goal = PlaceOf(part), stands = car.Transform.PointToLocal(from);
+        (DoorCarPart? nearest, Vector3 middle) = (null, default);
+        foreach (DoorCarPart door in allDoors)
+            if (door.doorType == EDoorType.Door && Counts(door) && PlaceOf(door) is var there && there.X * stands.X > 0 && (nearest == null || MathF.Abs(there.Z - goal.Z) < MathF.Abs(middle.Z - goal.Z)))
+                (nearest, middle) = (door, there);
+        isThere = nearest == null || MathF.Abs(stands.Z - middle.Z) <= BesideDoor || !assembler.IsInstalledPlaceId(stands.Z > middle.Z ? CoveredParts.Windshield : CoveredParts.RearWindow);
+        return nearest;
+    }
+
+    Vector3 PlaceOf(MainCarPart part) => car.Transform.PointToLocal(part.heldPart.GetWorldInstalledAimPosition());
 
     /// <summary>The new one opens and shuts where the old one did.</summary>
     public void Replace(DoorCarPart old, DoorCarPart part)

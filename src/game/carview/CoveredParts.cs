@@ -6,8 +6,10 @@ public sealed class CoveredParts(CarView car)
     /// <summary>Without one of these, one looks into the engine bay from the side, and past the rear seat into the trunk.</summary>
     static readonly string[] nose = ["fender fl", "fender fr", "grille", "light fl", "light fr", "bumper front"], tail = ["seat rear", "lights back l", "lights back r"];
 
+    internal const string Windshield = "windshield", RearWindow = "rear window";
+
     /// <summary>The panes that no door carries.</summary>
-    internal static readonly string[] panes = ["windshield", "rear window"];
+    internal static readonly string[] panes = [Windshield, RearWindow];
 
     /// <summary>Through panes of that opacity nobody sees a thing.</summary>
     const float Night = 0.95f;

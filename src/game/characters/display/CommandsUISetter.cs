@@ -9,8 +9,6 @@ public sealed class CommandsUISetter : Component
     static readonly Dictionary<ECommand, string> words = Enum.GetValues<ECommand>().ToDictionary(command => command, command => $"command_{command.ToString().ToLowerInvariant()}");
     static readonly string closeWord = "command_close", stopWord = "command_stopengine";
 
-    static readonly Need stepCloser = new("command_step_closer"), goRound = new("command_go_round");
-
     const float Dimmed = 0.5f, Nod = 0.12f, NodSeconds = 0.3f;
 
     (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen, bool Runs) shown = ((ECommand)(-1), default, default, default, default, default, default);
@@ -47,7 +45,8 @@ public sealed class CommandsUISetter : Component
     {
         interactionBtnMain.BeAsked(asked != ECommand.None && asked == state.mainCommand);
         interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand);
-        ShowNeeded(state.isAcross ? goRound : state.isTooFar ? stepCloser : state.mainNeed);
+        ShowNeeded(state.wayThere ?? state.mainNeed);
+        steps.Active = state.wayThere != null;
         if (state.wasRefused) NodAt();
         state.wasRefused = false;
         float strength = state.otherNeed == null ? 1 : Dimmed;
@@ -71,7 +70,6 @@ public sealed class CommandsUISetter : Component
             needed.Text = need.Words;
             PlayerMessages.Self?.StopSaying(need.Words);
         }
-        steps.Active = first == goRound || first == stepCloser;
     }
 
     void NodAt()

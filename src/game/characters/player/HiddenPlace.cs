@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>What is solid between somebody's eyes and the place of the part that he brings. A shut door he opens, round a post he walks; where a gap is left, his hands go through.</summary>
+/// <summary>What keeps somebody's hands from a place: a shut door he opens, round a post or the car he walks.</summary>
 sealed class HiddenPlace(PlayerController player, OpenFrames frames)
 {
     /// <summary>Of all its corners, spread evenly.</summary>
@@ -9,78 +9,65 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
     /// <summary>In meters: so deep it may sit in what carries it.</summary>
     const float Deep = 0.05f;
 
+    /// <summary>From the middle of a car: so far he reaches over it from beside it, and not to its other side.</summary>
+    const float OverCar = 0.4f;
+
+    /// <summary>In meters: so far within a car's side somebody still stands beside its wheels.</summary>
+    const float Shoulder = 0.1f;
+
+    static readonly Need roundPost = new("command_go_round"), toLeft = new("command_go_left"), toRight = new("command_go_right");
+
     readonly Hit[] hits = new Hit[16];
     readonly List<MeshView> views = [];
 
-    MainCarPart? part;
-    Vector3 eyes;
-    long lookedAt = -1;
-    DoorCarPart? lid;
-    bool isHidden;
+    /// <summary>What he opens before he fits that: the hood, the trunk lid, or the door that he stands at.</summary>
+    public DoorCarPart? LidBefore(MainCarPart brought, Vector3 from) =>
+        player.car?.Doors is not { } doors ? null
+        : doors.ShutLidOver(brought.PlaceID) ?? (doors.DoorTo(brought.PlaceID, from, out bool isThere) is { Flags: { IsInstalled: true, isOpen: false } } door && isThere ? door : null);
 
-    /// <summary>Shut, and all that he could see of the place lies behind it.</summary>
-    public DoorCarPart? LidBefore(MainCarPart held, Vector3 from)
+    /// <summary>Where he has to walk before he can fit it there; null when he stands well.</summary>
+    /// <param name="beyond">How far before or behind the car he may stand, in meters.</param>
+    public Need? WayRound(MainCarPart brought, Vector3 from, Vector3 place, float beyond = 0)
     {
-        Look(held, from);
-        return lid;
-    }
-
-    /// <summary>Nothing that he could open.</summary>
-    public bool IsBehindPost(MainCarPart held, Vector3 from)
-    {
-        Look(held, from);
-        return isHidden && lid == null;
+        if (player.car is not { protectCollider.Size: var size } car) return null;
+        if (car.Doors.DoorTo(brought.PlaceID, from, out bool isThere) is { } door) return isThere ? null : new Need("command_go_round_to", door.PlaceID);
+        if (IsBehindPost(brought, from)) return roundPost;
+        // Over the open engine one reaches from fender to fender; everywhere else the roof is in the way.
+        if (player.assembler?.Container.partsConfig.belowHood.Contains(brought.PlaceID) == true) return null;
+        (from, place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(place));
+        // Wheels are hung on from beside them, and not through the hood.
+        bool isAcross = brought.Flags.isWheel ? from.X * MathF.Sign(place.X) < size.X / 2 - Shoulder
+            : MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 + beyond && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
+        return !isAcross ? null : place.X < 0 ? toLeft : toRight;
     }
 
     public bool IsInCabin(MainCarPart one) => player.assembler?.Container.partsConfig.inCabin.Contains(one.PlaceID) == true;
 
-    /// <summary>A shut door, glass and all, or a pane that no door carries.</summary>
-    public MainCarPart? ShutBefore(Vector3 from, Vector3 place) => DoorBefore(from, place, null) ?? PaneBefore(from, place);
-
-    /// <param name="brought">Goes there. Past the frame of a side door his hands reach what lies before it, and whatever goes into the cabin is not looked for below the hood.</param>
-    DoorCarPart? DoorBefore(Vector3 from, Vector3 place, MainCarPart? brought)
+    /// <summary>What shuts off a thing that he sees: a door, glass and all, or a pane that no door carries.</summary>
+    public MainCarPart? ShutBefore(Vector3 from, Vector3 place)
     {
-        if (player.car is not { } car) return null;
-        EDoorType? open = brought == null ? null : IsInCabin(brought) ? EDoorType.Hood : EDoorType.Door;
-        (DoorCarPart? first, float nearest) = (null, 1 - Deep / Vector3.Distance(from, place));
+        if (player is not { car: { } car, assembler: { } assembler }) return null;
+        (MainCarPart? first, float nearest) = (null, 1 - Deep / Vector3.Distance(from, place));
         foreach (DoorCarPart door in car.Doors.allDoors)
-            if (door is { doorType: not EDoorType.FuelCap, Flags: { IsInstalled: true, isOpen: false }, Object.ActiveInTree: true } && door != brought && door.doorType != open && door.Object.Get<MeshView>()?.IsOn(from, place - from, out float there) == true && there < nearest)
+            if (door is { doorType: not EDoorType.FuelCap, Flags: { IsInstalled: true, isOpen: false }, Object.ActiveInTree: true } && door.Object.Get<MeshView>()?.IsOn(from, place - from, out float there) == true && there < nearest)
                 (first, nearest) = (door, there);
-        return first;
-    }
-
-    MainCarPart? PaneBefore(Vector3 from, Vector3 place)
-    {
-        if (player.assembler is not { } assembler) return null;
+        if (first != null) return first;
         foreach (string pane in CoveredParts.panes)
             if (assembler.GetCurrentPart(pane) is { Flags.IsInstalled: true } glass && glass.Object.Get<MeshView>()?.IsOn(from, place - from, out float there) == true && there < 1) return glass;
         return null;
     }
 
-    bool IsBodyBefore(Vector3 from, Vector3 place) =>
-        player.car?.bodyRoot?.Get<MeshView>()?.IsOn(from, place - from, out float there) == true && there < 1 - Deep / Vector3.Distance(from, place);
-
-    void Look(MainCarPart held, Vector3 from)
+    /// <summary>With every corner of its place.</summary>
+    bool IsBehindPost(MainCarPart brought, Vector3 from)
     {
-        if (held == part && from == eyes && lookedAt == player.Stage.Clock.Frame) return;
-        (part, eyes, lookedAt, lid, isHidden) = (held, from, player.Stage.Clock.Frame, null, false);
         views.Clear();
-        held.ghost.Object.GetInTree(views);
-        DoorCarPart? shut = null;
-        bool hasLooked = false, isBehindPost = false, isInCabin = IsInCabin(held);
+        brought.ghost.Object.GetInTree(views);
+        bool isHidden = false;
         foreach (MeshView view in views)
-        {
-            if (view.Mesh is not { Vertices.Length: > 0 and var count } mesh) continue;
-            for (int i = 0; i < count; i += Math.Max(count / Points, 1))
-            {
-                Vector3 place = view.Transform.PointToWorld(mesh.Vertices[i].Position);
-                hasLooked = true;
-                if (DoorBefore(from, place, held) is { } door) shut ??= door;
-                else if (IsPostBefore(from, place)) isBehindPost = true;
-                else if (!isInCabin || PaneBefore(from, place) == null && !IsBodyBefore(from, place)) return;
-            }
-        }
-        (lid, isHidden) = (isBehindPost ? null : shut, hasLooked);
+            if (view.Mesh is { Vertices.Length: > 0 and var count } mesh)
+                for (int i = 0; i < count; i += Math.Max(count / Points, 1))
+                    if (!(isHidden = IsPostBefore(from, view.Transform.PointToWorld(mesh.Vertices[i].Position)))) return false;
+        return isHidden;
     }
 
     bool IsPostBefore(Vector3 from, Vector3 place)

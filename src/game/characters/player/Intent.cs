@@ -210,7 +210,7 @@ sealed class Intent(PlayerController player)
         if (away > Reach && aside > AsNear && player.state.flags.CanEnterCar) return;
         if (ahead <= 0 || away > reach || aside * (isAsked ? 1 : thing.Shyness) > width) return;
         // Whoever aims from afar or over the car at the place of what he holds reads that he has to step closer, or go round.
-        bool isOutOfReach = isSure && (away > Reach || sight.HasToGoRound(brought, from, spot));
+        bool isOutOfReach = isSure && (away > Reach || brought != null && sight.Hidden.WayRound(brought, from, spot) != null);
         if (isOutOfReach && thing is not CarPartGhost) return;
         aside += ahead * NearerFirst;
         // What was meant a moment ago keeps that, while a hand trembles; but whoever looks past it at something else means that.

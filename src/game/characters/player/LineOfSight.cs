@@ -5,17 +5,11 @@ sealed class LineOfSight(PlayerController player)
 {
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
-    /// <summary>From the middle of a car: so far he reaches over it from beside it, and not to its other side.</summary>
-    const float OverCar = 0.4f;
-
-    /// <summary>In meters: so far within a car's side somebody still stands beside its wheels.</summary>
-    const float Shoulder = 0.1f;
-
     readonly Hit[] hits = new Hit[32];
     readonly OpenFrames frames = new();
     readonly List<MeshView> views = new(64);
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
-    HiddenPlace Hidden => field ??= new HiddenPlace(player, frames);
+    public HiddenPlace Hidden => field ??= new HiddenPlace(player, frames);
     Vector3 eyes;
 
     public (Hit Hit, Entity? Entity)? Find(Vector3 from, Vector3 way)
@@ -74,7 +68,7 @@ sealed class LineOfSight(PlayerController player)
     public bool IsShutOver(MainCarPart held, Entity? seen) => seen is MainCarPart { Door: { } lid } && LidBefore(held) == lid;
 
     /// <summary>What he has to open for that, seen from where he looked last.</summary>
-    public DoorCarPart? LidBefore(MainCarPart held) => player.car?.Doors.ShutLidOver(held.PlaceID) ?? Hidden.LidBefore(held, eyes);
+    public DoorCarPart? LidBefore(MainCarPart held) => Hidden.LidBefore(held, eyes);
 
     (Hit Hit, Entity? Entity)? FindOwnGhost(Vector3 from)
     {
@@ -84,21 +78,8 @@ sealed class LineOfSight(PlayerController player)
                 return null;
         foreach ((Hit Hit, Entity? Entity) one in seen)
             if (one.Entity is CarPartGhost ghost && PlayerEyes.IsGhostOf(held, ghost))
-                return HasToGoRound(held, from, one.Hit.Point) ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
+                return Hidden.WayRound(held, from, one.Hit.Point) != null ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
         return null;
-    }
-
-    /// <summary>Over the open engine one reaches from fender to fender; everywhere else the roof is in the way, and beside the car a post may be.</summary>
-    /// <param name="beyond">How far before or behind the car he may stand, in meters.</param>
-    public bool HasToGoRound(MainCarPart? part, Vector3 from, Vector3 place, float beyond = 0)
-    {
-        if (part != null && part == player.state.HeldPart && Hidden.IsBehindPost(part, from)) return true;
-        if (part != null && player.assembler?.Container.partsConfig.belowHood.Contains(part.PlaceID) == true) return false;
-        if (player.car is not { protectCollider.Size: var size } car) return false;
-        (from, place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(place));
-        // Wheels are hung on from beside them, and not through the hood.
-        if (part is { Flags.isWheel: true }) return from.X * MathF.Sign(place.X) < size.X / 2 - Shoulder;
-        return MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 + beyond && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
     }
 
     (Hit Hit, Entity? Entity)? FindNearest()

@@ -204,9 +204,16 @@ public sealed class PlayerBuilding(PlayerController player)
         if (player.state.HeldPart is not { Flags: { IsMultiSocket: false } flags } part || player.assembler is not { } assembler) return null;
         if (flags is { isWheel: true, isBalanced: false }) return new Need("prompt_wheel_not_balanced");
         if (part == player.car?.Doors.FuelCap && player.car.Tanks.HasAnythingInFuelSlot()) return new Need("msg_empty_fuel_slot");
-        if (player.car?.Doors.ShutLidOver(part.PlaceID) is { } lid) return new Need(lid.doorType == EDoorType.Hood ? "promt_remove_hood" : "prompt_open_trunk");
-        return assembler.NeededToInstall(part) ?? (player.car?.IsTooLowFor(part.PlaceID) == true ? new Need(player.car.IsBesideLift ? "step_park_on_lift" : "step_raise_lift") : IsBelowHim(part, assembler) ? new Need("step_crouch") : null);
+        return NeededToOpen(part) ?? assembler.NeededToInstall(part) ?? (player.car?.IsTooLowFor(part.PlaceID) == true ? new Need(player.car.IsBesideLift ? "step_park_on_lift" : "step_raise_lift") : IsBelowHim(part, assembler) ? new Need("step_crouch") : null);
     }
+
+    Need? NeededToOpen(MainCarPart part) => player.Eyes.LidBefore(part)?.doorType switch
+    {
+        null => null,
+        EDoorType.Hood => new Need("promt_remove_hood"),
+        EDoorType.Trunk => new Need("prompt_open_trunk"),
+        _ => new Need("prompt_open_door"),
+    };
 
     /// <summary>Out in the yard there is no lift, and nobody reaches through a car.</summary>
     bool IsBelowHim(MainCarPart part, CarAssembler assembler) =>
@@ -216,7 +223,7 @@ public sealed class PlayerBuilding(PlayerController player)
     internal Need? NeededBeforeHeld() => player.state.HeldPart switch
     {
         { Flags.broken: true } => new Need("id_cant_install_broken_part"),
-        { Flags.IsMultiSocket: false } part => player.assembler?.NeededToInstall(part),
+        { Flags.IsMultiSocket: false } part => player.assembler?.NeededToInstall(part) ?? NeededToOpen(part),
         _ => null,
     };
 

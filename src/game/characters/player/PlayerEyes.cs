@@ -176,7 +176,7 @@ public sealed class PlayerEyes(PlayerController player)
         else entity.OnLookedAway();
     }
 
-    internal bool HasToGoRound(MainCarPart? part, Vector3 from, Vector3 place, float beyond = 0) => intent.sight.HasToGoRound(part, from, place, beyond);
+    internal Need? WayRound(MainCarPart brought, Vector3 from, Vector3 place, float beyond) => intent.sight.Hidden.WayRound(brought, from, place, beyond);
 
     /// <summary>What he has to open before his hands reach the place of that part.</summary>
     internal DoorCarPart? LidBefore(MainCarPart held) => intent.sight.LidBefore(held);

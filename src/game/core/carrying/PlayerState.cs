@@ -23,8 +23,8 @@ public sealed class PlayerState : HeroState
     /// <summary>He could do something with what he looks at, a few steps from here.</summary>
     public bool isTooFar;
 
-    /// <summary>The car is between him and the place where it goes.</summary>
-    public bool isAcross;
+    /// <summary>Closer, or round the car to where his hands get at it.</summary>
+    public Need? wayThere;
 
     public Entity? entHeld => entHeldMain;
 
