@@ -21,7 +21,9 @@ sealed unsafe class SpareRoom
 
     readonly nint[] pieces = new nint[Pieces];
     Task? touching;
+    nint farthest;
     int held, frames;
+    bool isNew;
 
     /// <summary>Call it while the driver still holds what it draws with, or this would take the same place.</summary>
     public void Keep()
@@ -29,14 +31,33 @@ sealed unsafe class SpareRoom
         if (touching is { IsCompleted: false }) return;
         if (touching != null || SpareMemory.IsSeparate)
         {
-            for (; held > 0; held--) NativeMemory.Free((void*)pieces[held - 1]);
+            Free();
             touching = null;
         }
         // So the first time is while the loading screen fades, and finds most of what is new.
-        if (SpareMemory.IsSeparate) frames = 0;
+        if (SpareMemory.IsSeparate) (frames, farthest) = (0, 0);
         if (SpareMemory.IsSeparate || held == 0 && frames++ % FramesBetween > 0) return;
-        for (int i = 0; i < PiecesAFrame; i++) pieces[held++] = (nint)NativeMemory.Alloc(Piece);
-        if (held == Pieces) touching = Task.Run(Touch);
+        for (int added = 0; added < PiecesAFrame && held < Pieces; held++)
+        {
+            pieces[held] = (nint)NativeMemory.Alloc(Piece);
+            if (pieces[held] <= farthest) continue;
+            isNew = true;
+            added++;
+        }
+        if (held < Pieces) return;
+        // Where all of it is still there, the next picture must not find it taken.
+        if (isNew) touching = Task.Run(Touch);
+        else Free();
+    }
+
+    void Free()
+    {
+        for (; held > 0; held--)
+        {
+            farthest = Math.Max(farthest, pieces[held - 1]);
+            NativeMemory.Free((void*)pieces[held - 1]);
+        }
+        isNew = false;
     }
 
     void Touch()
