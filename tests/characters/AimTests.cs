@@ -391,6 +391,26 @@ public sealed class AimTests : IDisposable
         Assert.True(looks > 120, $"only {looks} looks met anything");
     }
 
+    /// <summary>The floor between them, and the edge of the large one.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void BesideALargePartTheSmallOneThatIsMarkedIsTakenByWhoeverPointsAlmostAtIt(bool isScrap)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        (PlayerEyes eyes, CarAssembler car) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!.Assembler!);
+        (MainCarPart marked, MainCarPart hood) = (car.GetCurrentPart("battery")!, car.GetCurrentPart("hood")!);
+        hood.Flags.broken = isScrap;
+        Bounds small = marked.Object.GetInTree<Collider>()!.Bounds, large = hood.Object.GetInTree<Collider>()!.Bounds;
+        float gap = 0.3f;
+        hood.WarpTo(hood.Transform.Position + small.Center + new Vector3((small.Size.X + large.Size.X) / 2 + gap, 0, 0) - large.Center, hood.Transform.Rotation);
+        Stage.Current.RunFrames(1, 0.001f);
+        Vector3 edge = small.Center + new Vector3(small.Size.X / 2, 0, 0), from = edge + new Vector3(0, 1.6f, -1.2f);
+        foreach ((float beside, Entity meant) in new (float, Entity)[] { (0.1f, marked), (gap - 0.03f, marked), (gap + 0.5f, hood) })
+            Assert.Equal(meant, eyes.WhatIsMeantAt(from, edge + beside * Vector3.UnitX - from)?.Entity);
+    }
+
     [Theory]
     [InlineData(0.3f, "mirror l")]
     [InlineData(0.7f, "battery")]
@@ -422,10 +442,11 @@ public sealed class AimTests : IDisposable
             """);
         Entity ball = Stage.Current.Scenes.FindFirst<Ball>()!;
         for (int turn = 0; turn < 8; turn++)
-        {
-            Vector3 eyes = ball.Transform.Position + new Vector3(1.6f * MathF.Cos(turn), 1.6f, 1.6f * MathF.Sin(turn));
-            Assert.Equal(ball, GameWorld.Self.player!.Eyes.WhatIsMeantAt(eyes, ball.Transform.Position + 0.5f * Vector3.UnitY - eyes)?.Entity);
-        }
+            foreach ((float away, float above) in new[] { (1.6f, 0.5f), (1, 1.4f), (2, 1.6f), (3, 1.7f) })
+            {
+                Vector3 eyes = ball.Transform.Position + new Vector3(away * MathF.Cos(turn), 1.6f, away * MathF.Sin(turn));
+                Assert.Equal(ball, GameWorld.Self.player!.Eyes.WhatIsMeantAt(eyes, ball.Transform.Position + above * Vector3.UnitY - eyes)?.Entity);
+            }
     }
 
     /// <summary>However long he has been looking round.</summary>

@@ -12,10 +12,10 @@ sealed class Intent(PlayerController player)
     // Half as wide as a thumb on an outstretched arm, and more.
     const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f, AsWideAsHisView = 0.6f;
 
-    const float Unmarked = AsWideAsTwoFingers / 2, Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OpenAbove = 1.5f * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
+    const float Unmarked = AsWideAsAHand, Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OpenAbove = 1.5f * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
 
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
-    const float Bulky = 0.03f;
+    const float Bulky = 0.03f, Large = 1.5f;
 
     // In the hollow of a thing, beside what is marked for him.
     const float Hollow = 0.04f;
@@ -42,6 +42,7 @@ sealed class Intent(PlayerController player)
     /// <summary>The cosine of 30 degrees, as far as from the dot to the lower border of the picture.</summary>
     const float InPicture = 0.87f;
 
+    static readonly string[] roundTrunk = ["bumper back", "lights back l", "lights back r"];
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody);
     static readonly Comparison<Candidate> leastFirst = static (a, b) => a.Measure.CompareTo(b.Measure);
 
@@ -98,15 +99,19 @@ sealed class Intent(PlayerController player)
         // Nobody takes a thing right through somebody who stands before it.
         : thing is HeroEntity ? -AsNear
         // Whoever aims between the worn part and the marked new one wants that.
-        : thing is MainCarPart { Flags: { IsInstalled: false, broken: true } } ? AsWideAsAThumb
+        : thing is MainCarPart { Flags: { IsInstalled: false, broken: true } } ? AsWideAsAThumb + BulkOf(thing, hit.Collider)
         : MathF.Max(BulkOf(thing, hit.Collider), IsInHollowOf(thing, from, way) ? Hollow : 0);
 
     /// <summary>Between the ends of a bumper one sees the floor, or what lies there.</summary>
     bool IsInHollowOf(Entity thing, Vector3 from, Vector3 way) => thing is MainCarPart { Flags.IsInstalled: false } && !player.state.HoldsSomething() && !sight.IsSeen(thing, from, way, out _);
 
-    /// <summary>What can be carried away is never in the way.</summary>
-    float BulkOf(Entity thing, Collider collider) =>
-        thing is Usable or CarTrunk or MainCarPart { Flags.IsInstalled: true } or ICarried ? player.state.HeldPart != null ? AsWideAsAHand : collider.Bounds.Size.Length() * Bulky : 0;
+    /// <summary>A small thing that can be carried away is never in the way.</summary>
+    float BulkOf(Entity thing, Collider collider)
+    {
+        bool stands = thing is Usable or CarTrunk or MainCarPart { Flags.IsInstalled: true } or ICarried;
+        float size = collider.Bounds.Size.Length();
+        return stands && player.state.HeldPart != null ? AsWideAsAHand : stands || size > Large ? size * Bulky : 0;
+    }
 
     /// <summary>Whoever comes for a trunk comes for what lies in it, one piece after the other.</summary>
     bool IsNext(Entity thing) => thing == next || unloads != null && thing.Object.Parent == unloads.Object;
@@ -164,9 +169,8 @@ sealed class Intent(PlayerController player)
     void AddAround(Vector3 from, Vector3 way, bool isOpenToAll)
     {
         if (player.state.entHeldMain is Tool) return;
-        // Where things lie far apart, nobody has to look down at what lies before his feet.
-        bool isAlone = isOpenToAll && !player.state.HoldsSomething() && !player.IsInWorkshop;
-        float reach = player.config.raycastMaxDistance, width = isOpenToAll ? AsWideAsTwoFingers : AsWideAsAThumb, wide = 2 * (isAlone ? AsWideAsBothArms * (Reach + AStep) : width * reach);
+        bool isAlone = isOpenToAll && !player.state.HoldsSomething() && !player.IsInWorkshop && MathF.Abs(way.Y) < 1 - AsWideAsBothArms;
+        float reach = player.config.raycastMaxDistance, width = isOpenToAll ? AsWideAsTwoFingers : AsWideAsAThumb, wide = 2 * (isAlone ? Reach : width * reach);
         int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(wide, wide, reach), way.LookRotation(), player.config.raycastMask, near);
         foreach (Collider collider in near.AsSpan(0, count))
         {
@@ -174,8 +178,10 @@ sealed class Intent(PlayerController player)
             Entity thing = sight.MeantBy(found);
             // Whoever stands beside his car means to get in, unless he points at the crate on its seat.
             if (thing is CarBase or HeroEntity or CarPartGhost || thing.Object.Get<TrunkItem>() is { isInTrunk: true }) continue;
+            // Where things lie far apart it is enough to face one, as long as nobody waits to be spoken to.
+            if (isAlone && thing is not (CarPart or CarTrunk or Usable) && IsWorthwhile(thing, way)) Add(thing, collider, new Vector3(from.X, collider.Bounds.Center.Y, from.Z), Vector3.Normalize(way with { Y = 0 }), AsWideAsBothArms, OfNoUse + Unasked);
             if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
-            else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way)) Add(thing, collider, from, way, isAlone && thing is not (CarPart or CarTrunk) ? AsWideAsBothArms : width, thing is MainCarPart { Flags.IsInstalled: false } part ? FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
+            else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way)) Add(thing, collider, from, way, width, thing is MainCarPart { Flags.IsInstalled: false } part ? sight.IsSeen(part, from, way, out _) ? 0 : FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose && sight.FindShutBefore(loose, loose.GetLookAtTransform().Position) == null)
             // With the wrench he reaches round the edge of a car that hides it from his eyes.
@@ -301,12 +307,12 @@ sealed class Intent(PlayerController player)
     /// <summary>Loudspeakers and spare parts lie there, too.</summary>
     bool IsNothingElse(CarView car, Entity? touched) => touched is null or CarBase or CarTrunk || touched == car.Doors.TrunkDoor || touched.Object.Get<TrunkItem>() != null || !player.IsOfUse(touched, 0, mainOnly: true);
 
-    /// <summary>Its real shape: a car that runs is one block to everything else.</summary>
+    /// <summary>The real shape of what is round a trunk: a car that runs is one block to everything else.</summary>
     bool IsMetalBefore(CarView car, Vector3 from, Vector3 way, float distance)
     {
         if (car.bodyRoot?.Get<CarBase>() is { } body && sight.IsSeen(body, from, way, out float there) && there < distance) return true;
-        foreach (MainCarPart part in car.carParts)
-            if (part.Flags.IsInstalled && sight.IsSeen(part, from, way, out there) && there < distance)
+        foreach (string place in roundTrunk)
+            if (car.Assembler?.GetCurrentPart(place) is { Flags.IsInstalled: true } part && sight.IsSeen(part, from, way, out there) && there < distance)
                 return true;
         return false;
     }
@@ -322,10 +328,12 @@ sealed class Intent(PlayerController player)
                 candidates.Add(new Candidate(door, new Hit(door._colliders[0], from + way * before, -way, before), MathF.Min(least, before > Reach ? TooFar : OfNoUse) - AsNear + before * NearerFirst, IsSure: true));
     }
 
-    /// <summary>Through the cabin one sees the doors on the far side and the inside of a tailgate, and means none of them.</summary>
+    /// <summary>Through the cabin one sees the doors on the far side and the inside of a tailgate, and means none of them; nor an open trunk from the seat.</summary>
     bool IsSeenFromInside(Entity thing, Vector3 way)
     {
-        if (thing is not DoorCarPart { Flags: { IsInstalled: true, isOpen: false } } door || player.car is not { } car) return false;
+        if (player.car is not { } car) return false;
+        if (thing is CarTrunk or DoorCarPart { doorType: EDoorType.Trunk, Flags: { IsInstalled: true, isOpen: true } }) return player.state.flags.CanEnterCar && car.trunk is { } trunk && !IsBehind(trunk, player.Transform.Position);
+        if (thing is not DoorCarPart { Flags: { IsInstalled: true, isOpen: false } } door) return false;
         return door.doorType switch
         {
             EDoorType.Door => Vector3.Dot(way, car.Transform.Right) * car.Transform.PointToLocal(door._colliders[0].Bounds.Center).X > 0,

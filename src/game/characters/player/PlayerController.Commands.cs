@@ -117,7 +117,7 @@ public sealed partial class PlayerController
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
         // He opened the door of a car that drives to get in, and it may still be what he looks at.
-        if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && ((state.entLookAt as MainCarPart)?.Door == car!.Doors.DriverDoor || IsAtSeatNotTrunk(car))) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
+        if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door == car!.Doors.DriverDoor) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat. Where he can get in, he also reaches the key.
         if ((reachesRunningKey || rule.Main == ECommand.SitIntoCar && car is { State.engineRunning: true }) && !seesOther) rule = rule.Main == ECommand.None && !state.flags.CanEnterCar ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
@@ -160,11 +160,6 @@ public sealed partial class PlayerController
 
     /// <summary>There he opens its trunk or takes its bumper off, and in the gaps between those nobody gets in.</summary>
     bool StandsBehind(CarView view) => view.protectCollider is { Size.Z: var length } && view.Transform.PointToLocal(Transform.Position).Z < -length / 2;
-
-    /// <summary>From the open door his eyes easily meet the trunk lid.</summary>
-    bool IsAtSeatNotTrunk(CarView car) =>
-        state.flags.CanEnterCar && state.entLookAt is MainCarPart { Door: { doorType: EDoorType.Trunk } lid } && car.Seats.seats is [{ seat: var driver }, ..]
-        && (driver.Position - Transform.Position).XZDistance2() < (lid.GetLookAtTransform().Position - Transform.Position).XZDistance2();
 
     /// <summary>At every car the first button opens, tightens and gets in, and only the second one takes off: nobody means to walk away with a door.</summary>
     internal static CommandRule KindToCars(CommandRule rule) =>

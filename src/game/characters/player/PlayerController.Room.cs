@@ -148,14 +148,11 @@ public sealed partial class PlayerController
         car.Tanks.DropFunnelFromShutFiller();
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
-        // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
-        bool isLedIn = world.workplace?.LeadsToSeat == true, opens = isLedIn || car.State is { driverDoorOpen: true } or { isInsideGarage: false };
         float toSeat = car.Seats.seats is [{ seat: var driver }, ..] ? (driver.Position - Transform.Position).XZDistance2() : float.MaxValue;
-        bool isAtSeat = toSeat < ReachesKey * ReachesKey && !(car.State.trunkDoorOpen && car.trunk is { } trunk && (trunk.Transform.PointToWorld(trunk.Opening) - Transform.Position).XZDistance2() < toSeat);
-        // At an open trunk nobody means the seat, unless he looks at it.
-        opens &= isAtSeat || !car.State.trunkDoorOpen || state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && part.PlaceID == assembler?.Container.partsConfig.driverSeatId;
-        // Whoever has come for what lies in the trunk gets in only by the driver's door.
-        opens &= world.errands?.Next is not { } goal || !goal.Object.IsAlive() || car.trunk is not { } luggage || !goal.Object.IsWithin(luggage.Object) || state.entLookAt is MainCarPart seen && (seen == car.Doors.DriverDoor || seen.PlaceID == assembler?.Container.partsConfig.driverSeatId);
+        // Whoever stands nearer to the trunk has come for that.
+        bool isAtSeat = toSeat < ReachesKey * ReachesKey && !(car.trunk is { } trunk && (trunk.Transform.PointToWorld(trunk.Opening) - Transform.Position).XZDistance2() < toSeat);
+        // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
+        bool isLedIn = world.workplace?.LeadsToSeat == true, opens = isLedIn || isAtSeat && car.State is { driverDoorOpen: true } or { isInsideGarage: false };
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < (isLedIn ? DistanceToNewCar : DistanceToCar) && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && isAtSeat && !Hands.HoldsLuggage && Faces(car);
