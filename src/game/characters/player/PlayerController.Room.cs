@@ -149,13 +149,14 @@ public sealed partial class PlayerController
         float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
         bool could = state.flags.CanEnterCar;
         float toSeat = car.Seats.seats is [{ seat: var driver }, ..] ? (driver.Position - Transform.Position).XZDistance2() : float.MaxValue;
-        // Whoever stands nearer to the trunk has come for that.
-        bool isAtSeat = toSeat < ReachesKey * ReachesKey && !(car.trunk is { } trunk && (trunk.Transform.PointToWorld(trunk.Opening) - Transform.Position).XZDistance2() < toSeat);
+        // Whoever stands nearer to an open trunk, or to what he has come for in it, gets in only where he looks at the driver's place.
+        bool isAtTrunk = car.trunk is { } trunk && (car.State.trunkDoorOpen || world.errands?.Next is { } goal && goal.Object.IsAlive() && goal.Object.IsWithin(trunk.Object)) && (trunk.Transform.PointToWorld(trunk.Opening) - Transform.Position).XZDistance2() < toSeat;
+        bool meansSeat = !isAtTrunk || state.entLookAt is MainCarPart { Flags.IsInstalled: true } seen && (seen.Door == car.Doors.DriverDoor || seen.PlaceID == assembler?.Container.partsConfig.driverSeatId);
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
-        bool isLedIn = world.workplace?.LeadsToSeat == true, opens = isLedIn || isAtSeat && car.State is { driverDoorOpen: true } or { isInsideGarage: false };
+        bool isLedIn = world.workplace?.LeadsToSeat == true, opens = isLedIn || meansSeat && car.State is { driverDoorOpen: true } or { isInsideGarage: false };
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < (isLedIn ? DistanceToNewCar : DistanceToCar) && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
-        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && isAtSeat && !Hands.HoldsLuggage && Faces(car);
+        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && toSeat < ReachesKey * ReachesKey && !isAtTrunk && !Hands.HoldsLuggage && Faces(car);
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
     }
 
