@@ -193,7 +193,7 @@ public sealed class WorkshopDayTests : IDisposable
         wait 1
         drop it
         take "suppressor"
-        expect marker "Raise the lift at its column"
+        expect marker "Raise the lift"
         """, static () => Assert.Equal(new Need("step_raise_lift"), GameWorld.Self.player!.Building.NeededToFit()), """
         raise the lift
         expect marker "Fit the muffler"
@@ -206,7 +206,7 @@ public sealed class WorkshopDayTests : IDisposable
         take "hood"
         fit it
         take "seat l"
-        expect marker "Lower the lift at its column"
+        expect marker "Lower the lift"
         """, () => Assert.True(GameWorld.Self.mainCarView!.Tanks.tankAntiFreeze!.amount01 > 0.8f));
 
     [Fact]

@@ -138,7 +138,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
 
     /// <summary>Full hands take nothing: then that comes first.</summary>
     bool PointAtThing(Entity? thing, string text, string name) =>
-        thing != null && (Hands.HoldsSomething() && Hands.entHeldMain != thing ? Set(EStepHint.Drop, thing, "marker_free_hands") : Set(EStepHint.Grab, thing, text, name, marks: true));
+        thing != null && (Hands.HoldsSomething() && Hands.entHeldMain != thing ? Set(EStepHint.Drop, thing, "marker_free_hands", marks: true) : Set(EStepHint.Grab, thing, text, name, marks: true));
 
     bool Set(EStepHint step, Entity? thing, string text, string name = "", bool marks = false)
     {

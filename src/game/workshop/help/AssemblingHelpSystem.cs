@@ -63,7 +63,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (holdsFun || PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
         // While it is charged nobody can drive it, and nobody is sent away.
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
-        Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
+        Mark(nextCarPartMarker.hint is EStepHint.Grab or EStepHint.Drop && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(IsOutOfMind ? null : lineTarget);
         HelpToAim();
     }
@@ -217,7 +217,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     WheelBalancerControls? Balancer => world.assemblingScene?.wheelBalancerControls;
 
-    /// <summary>The part that comes next glows, so that it is found among the others.</summary>
+    /// <summary>The part that comes next glows, so that it is found among the others, also by who has to free his hands for it.</summary>
     void Mark(MainCarPart? part)
     {
         if (part == hinted && part is not { Flags: { IsHinted: false, IsInstalled: false } }) return;

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Raises and lowers the lift for as long as a button is held, for who stands beside it while the car is there. The keys work there even while nothing asks for them.</summary>
+/// <summary>Raises and lowers the lift for as long as a button is held, for who stands beside it or needs it for his work while the car is there. Beside it the keys work even while nothing asks for them.</summary>
 public sealed class CarLiftUI : Component, IEveryFrame
 {
     /// <summary>The cosine of 20 degrees: beside the switches is a door that he works at.</summary>
@@ -25,7 +25,7 @@ public sealed class CarLiftUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         bool near = _playerTr != null && _carView is { State.isInsideGarage: true, IsBesideLift: false } && !world.player!.state.flags.IsInCar && world.attention?.IsFree(Holds.Mouse) == true
-            && Vector3.DistanceSquared(_playerTr.Position, _liftView.approachPoint.Position) <= _liftView.mintApproachDistance * _liftView.mintApproachDistance;
+            && (IsAskedFor(world.player) || Vector3.DistanceSquared(_playerTr.Position, _liftView.approachPoint.Position) <= _liftView.mintApproachDistance * _liftView.mintApproachDistance);
         // A button that he holds must not vanish below his finger.
         bool shown = near && (way != 0 || !_liftView.isLoweredAllTheWay || IsFacingSwitches() || IsWorkBelow(world.player!));
         if (parentObj.Active != shown) parentObj.Active = shown;
@@ -42,10 +42,14 @@ public sealed class CarLiftUI : Component, IEveryFrame
         return Vector2.Dot(Vector2.Normalize(new Vector2(look.X, look.Z)), Vector2.Normalize(new Vector2(toSwitches.X, toSwitches.Z))) > FacesSwitches;
     }
 
+    /// <summary>Then nobody has to walk to its column, which something may stand before.</summary>
+    static bool IsAskedFor(PlayerController player) =>
+        player.IsInWorkshop && (IsWorkBelow(player) || player.world.assemblingScene?.nextMarker is { active: true, hint: EStepHint.MoveLift });
+
     /// <summary>A part in his hands or a loose one belongs there, or the old oil has to come out.</summary>
-    bool IsWorkBelow(PlayerController player) =>
-        (player.state.HeldPart ?? player.Building.LooseOne) is { } part && _carView.Assembler?.Container.partsConfig.belowFloor.Contains(part.PlaceID) == true
-        || player.world.workplace?.Next is { } next && next == _carView.Tanks.GetTank(ECarLiquidType.Oil)?.drainCap?.Transform;
+    static bool IsWorkBelow(PlayerController player) =>
+        (player.state.HeldPart ?? player.Building.LooseOne) is { } part && player.assembler?.Container.partsConfig.belowFloor.Contains(part.PlaceID) == true
+        || player.world.workplace?.Next is { } next && next == player.car?.Tanks.GetTank(ECarLiquidType.Oil)?.drainCap?.Transform;
 
     int Wanted()
     {
