@@ -345,13 +345,18 @@ def build_engine_kit():
     g += lathe([(0.014, 0), (0.030, 0.008), (0.030, 0.030), (0.020, 0.040), (0, 0.041)], 22, "z", center + (0.030, 0.040, 0.040), "anodized_red")
     g += tube([hot + (-0.020, 0.030, -0.010), (0.095, 0.098, -0.170), (0.078, 0.100, -0.260), (0.076, 0.100, -0.318)], 0.027, 14, mat="titanium")
     g += prism([(-0.045, -0.03), (0.045, -0.03), (0.045, 0.03), (-0.045, 0.03)], 0.010, "z", (0.076, 0.100, -0.318), 0.003, "machined")
-    hose = [cold + (0.040, 0, 0.010), cold + (0.075, -0.060, 0.005), (0.215, -0.180, -0.100), (0.215, -0.330, -0.130), (0.200, -0.440, -0.140)]
-    g += tube(hose, 0.025, 16, 5, "silicone")
-    for p, q in ((hose[0], hose[1]), (hose[4], hose[3])):
-        way = unit(np.array(q) - np.array(p))
-        g += tube([np.array(p) + way * 0.016, np.array(p) + way * 0.028], 0.0265, 16, smooth=False, mat="metal")
     ends = ((ports[0], -0.028), (ports[1], 0.028), (ports[2], -0.028), (ports[3], 0.028))
-    kit("advanced turbo", g, [(0.004, y + d, -0.015) for y, d in ends], (1, 0, 0), 12)
+    turbo = kit("advanced turbo", g, [(0.004, y + d, -0.015) for y, d in ends], (1, 0, 0), 12)
+
+    # To the carburettor, over the valve cover: the only way below the lowest hood. A hand reaches past it, so it is no part of the hull.
+    to = [np.array(p) - (0.124, MIDDLE, 0.64) for p in ((0.100, -1.465, 0.789), (0.050, -1.482, 0.800), (-0.050, -1.484, 0.801), (-0.095, -1.490, 0.794))]
+    up = [np.array(p) - (0.124, MIDDLE, 0.64) for p in ((0.296, -1.342, 0.575), (0.300, -1.350, 0.640), (0.262, -1.385, 0.706), (0.180, -1.425, 0.752))] + to[:1]
+    down = to[-1:] + [np.array(p) - (0.124, MIDDLE, 0.64) for p in ((-0.135, -1.506, 0.755), (-0.170, -1.500, 0.712), (-0.222, -1.474, 0.692), (-0.245, -1.435, 0.688), (-0.245, -1.394, 0.686))]
+    g = tube(to, 0.0200, 16, 5, "machined") + tube(up, 0.0230, 16, 6, "silicone") + tube(down, 0.0230, 16, 6, "silicone")
+    for p, q in ((up[0], up[1]), (up[-1], up[-2]), (down[0], down[1]), (down[-1], down[-2])):
+        way = unit(q - p)
+        g += tube([p + way * 0.008, p + way * 0.018], 0.0245, 16, smooth=False, mat="metal")
+    beside(turbo, "charge pipe", g, kind="pipe")
 
 
 def build_calipers():
