@@ -336,12 +336,5 @@ def write(folder, low, draft):
     write_things(folder, "pan_things")
 
 
-def main():
-    args = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
-    folder, draft = Path(next((a for a in args if not a.startswith("--")), ".")), "--draft" in args
-    write(folder, True, draft)
-    write(folder, False, draft)
-
-
 if __name__ == "__main__":
-    main()
+    write_both(write)
