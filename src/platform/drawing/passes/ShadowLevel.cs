@@ -29,6 +29,9 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     /// <summary>So many pixels to the right and up, in the old picture, lies what is now at its lower left corner: the rest is still good.</summary>
     public (int Right, int Up) Shift { get; private set; }
 
+    /// <summary>What rests in it and is still to be drawn.</summary>
+    public List<MeshView> Late { get; } = [];
+
     /// <summary>Where all that moves was when it was drawn last.</summary>
     public int Places { get; set; }
 
