@@ -192,10 +192,10 @@ public class AssemblerTests
         BuildSequence order = car.Rules.Sequence;
         Vector3 left = new(-6, 0, 0), right = new(6, 0, 0);
         foreach (string place in car.Rules.Container.partsConfig.sequence) car.Part(place).Transform.Position = new Vector3(0, 0, 20);
-        (car.Part("hood").Transform.Position, car.Part("trunk").Transform.Position) = (left, right);
+        (car.Part("grille").Transform.Position, car.Part("trunk").Transform.Position) = (left, right);
 
-        Assert.Equal("hood", NextAt(left, hasStopped: false));
-        Assert.Equal("hood", NextAt(right, hasStopped: false));
+        Assert.Equal("grille", NextAt(left, hasStopped: false));
+        Assert.Equal("grille", NextAt(right, hasStopped: false));
         Assert.Equal("trunk", NextAt(right, hasStopped: true));
 
         string? NextAt(Vector3 place, bool hasStopped)
@@ -204,6 +204,30 @@ public class AssemblerTests
             return order.FindNextPartInSequenceToAssemble()?.PlaceID;
         }
     }
+
+    /// <summary>Whatever lies nearest, nothing is shut in that is still to be done.</summary>
+    [Theory]
+    [MemberData(nameof(AllCars))]
+    public void WhoeverFollowsTheGuideTakesNothingOffAgain(ECarID model)
+    {
+        using var car = new CarInPieces(model);
+        BuildSequence order = car.Rules.Sequence;
+        order.BuilderIsAt(car.Part("hood").Transform.Position, hasStopped: false, isNewcomer: false);
+        List<string> built = [];
+        while (order.FindNextPartInSequenceToAssemble() is { } next && car.Rules.Container.partsConfig.sequence.Contains(next.PlaceID))
+        {
+            car.Build(next.PlaceID);
+            built.Add(next.PlaceID);
+            order.GoOnFrom(next);
+            order.BuilderIsAt(car.Part("hood").Transform.Position, hasStopped: true, isNewcomer: false);
+            if (car.View.State.engineCanBeAttached) car.Rules.Readiness.SetEngineAttachedState(true);
+        }
+
+        Assert.Equal(1, car.Rules.Container.carData.progress);
+        Assert.DoesNotContain(built[(built.IndexOf("hood") + 1)..], car.Rules.Container.partsConfig.belowHood.Contains);
+    }
+
+    public static TheoryData<ECarID> AllCars => [.. GameContent.Shared.Asset<CarsDB>(CarsDB.File).configs.Keys];
 
     [Fact]
     public void TheWholeCarFliesTogether()

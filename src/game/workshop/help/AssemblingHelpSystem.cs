@@ -110,7 +110,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if ((loose ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
 
         if (!part.Flags.IsInstalled && car.IsTooLowFor(part.PlaceID) && PointAtParking(car)) return true;
-        if (part.Flags.IsInstalled && PointAtLowering(part.PlaceID, CenterOf(part).Position, assembler)) return true;
+        if (part.Flags.IsInstalled && (PointAtLowering(part.PlaceID, CenterOf(part).Position, assembler) || PointAtCover(part, car))) return true;
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
         else if (player.state.entHeldMain is Wrench || !player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
         else nextCarPartMarker.Set(EStepHint.Drop, CenterOf(part), "marker_free_hands");
@@ -167,10 +167,13 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
             return true;
         }
         focusAtPoint.Position = held.heldPart.GetWorldInstalledAimPosition();
-        if (PointAtLift(held, assembler)) return true;
+        if (PointAtLift(held, assembler) || PointAtCover(held, assembler.CarView!)) return true;
         nextCarPartMarker.Set(EStepHint.Install, lineTarget = focusAtPoint, "marker_install", held.nameId);
         return true;
     }
+
+    /// <summary>Whoever has put the hood on early opens it first.</summary>
+    bool PointAtCover(MainCarPart part, CarView car) => player.assembler!.Container.partsConfig.belowHood.Contains(part.PlaceID) && PointAtHood(car);
 
     /// <summary>What belongs below a car is fitted from there, and nobody looks into a seat above his head. All the rest goes on at any height, so nobody is sent to the lift for it.</summary>
     bool PointAtLift(MainCarPart held, CarAssembler assembler)

@@ -9,8 +9,8 @@ public sealed class BuildSequence(CarAssembler assembler)
     /// <summary>What counts most is the way to the part. Then it goes to its place, best where he has just been at work.</summary>
     const float ForFitting = 0.25f, ForGoingOn = 0.15f;
 
-    /// <summary>In meters: nobody hears another name for less.</summary>
-    const float WorthAnotherWord = 1;
+    /// <summary>In meters: nobody hears another name for less, and nothing lies so far away that one would rather shut the engine in.</summary>
+    const float WorthAnotherWord = 1, BehindAllOthers = 1000;
 
     static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
 
@@ -53,7 +53,7 @@ public sealed class BuildSequence(CarAssembler assembler)
         int further = step == 0 ? -1 : FindNext(Math.Max(index, 0) + step, canInstallMusic, null);
         assembler.Container.nextPartToAssemble = next;
         MainCarPart? assistants = further < 0 ? first : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[further]);
-        assembler.Container.nextPartToAssembleAssistant = assistants == next ? first : assistants;
+        assembler.Container.nextPartToAssembleAssistant = assistants == next || assistants != null && ShutsIn(assistants) ? first : assistants;
         return next;
     }
 
@@ -145,7 +145,18 @@ public sealed class BuildSequence(CarAssembler assembler)
     float WayFor(MainCarPart part)
     {
         Vector3 lies = part.Transform.Position, goal = part.heldPart.GetWorldInstalledAimPosition();
-        return Walk(builder, lies) + Walk(lies, goal) * ForFitting + (busyAt.IsAlive() ? Walk(busyAt.heldPart.GetWorldInstalledAimPosition(), goal) * ForGoingOn : 0);
+        return Walk(builder, lies) + Walk(lies, goal) * ForFitting + (busyAt.IsAlive() ? Walk(busyAt.heldPart.GetWorldInstalledAimPosition(), goal) * ForGoingOn : 0) + (ShutsIn(part) ? BehindAllOthers : 0);
+    }
+
+    /// <summary>The hood, as long as something is to be done below it.</summary>
+    bool ShutsIn(MainCarPart part)
+    {
+        if (part != assembler.CarView!.Doors.hood) return false;
+        if (!assembler.CarView.State.engineAttached) return true;
+        foreach (string place in assembler.Container.partsConfig.belowHood)
+            if (!assembler.IsFullInstalledPlaceID(place))
+                return true;
+        return false;
     }
 
     float Walk(Vector3 from, Vector3 to)
