@@ -363,7 +363,8 @@ public sealed class QuestTests : IDisposable
     public void WhoeverSearchesLooksRoundBeforeHeIsToldWhereItLies()
     {
         Transform thing = At(320), near = At(100), far = At(300);
-        var places = new Hideouts(thing, [near, far]);
+        List<string> searched = [];
+        var places = new Hideouts(thing, [near, far], searched);
         LookRound(70, seconds: 20);
         Assert.Equal([near, far], places.Left);
         LookRound(95, seconds: 20);
@@ -373,10 +374,11 @@ public sealed class QuestTests : IDisposable
         Assert.False(places.IsFound);
         LookRound(290, seconds: 40);
         Assert.True(places.IsFound);
+        Assert.Equal([far], new Hideouts(thing, [near, far], searched).Left); // the next day
 
         Transform At(float place)
         {
-            SceneObject made = test.Add("place");
+            SceneObject made = test.Add($"place {place}");
             made.Transform.Position = new(place, 0, 0);
             return made.Transform;
         }
@@ -385,6 +387,45 @@ public sealed class QuestTests : IDisposable
         {
             for (int i = 0; i < seconds; i++) places.LookRound(new(from, 0, 0), 1);
         }
+    }
+
+    [Theory]
+    [InlineData("quest_cake", "ui/vehicle/bumps")]
+    [InlineData("quest_weather", "workshop/props/weather_machine")]
+    [InlineData("quest_wreaths", "")]
+    public void WhatAJobHasCountedCountsTheNextDay(string id, string prop)
+    {
+        QuestNode quest = QuestsTree.Read(GameContent.Shared).nodes.Select(static node => node.quest).First(quest => quest.questId == id);
+        SceneObject? thing = Wake();
+        world.Data.gpd.playerLevel = 20;
+        QuestSystem quests = Open(quest);
+        Assert.True(quests.TakeQuestWithLogic(quest));
+        test.Run(2);
+        GetOn(3);
+        test.Run(2);
+
+        quests.Dispose();
+        List<Logic> yesterday = [];
+        test.Stage.Scenes.FindAll(yesterday);
+        foreach (Logic logic in yesterday) logic.Object.Destroy();
+        thing?.Destroy();
+        test.Run(2);
+        thing = Wake();
+        quests = Reopen(quest);
+        test.Run(2);
+        Assert.Equal(3, Counted());
+
+        SceneObject? Wake() => prop == "" ? null : test.Stage.Content.Template(prop).Spawn();
+
+        void GetOn(int steps)
+        {
+            if (thing?.GetInTree<CarefulDriveUI>(includeInactive: true) is { } bumps) bumps.Shake(steps);
+            else if (thing?.Get<AssembledProp>() is { } machine) machine.Parts[..steps].ForEach(static part => part.PlayInstallAnimation());
+            else world.happenings.Tell(What.Given, "wreath", "npc_moll", steps);
+        }
+
+        int Counted() => thing?.Get<AssembledProp>() is { } machine ? machine.Parts.Count(static part => part.IsInstalled)
+            : id == "quest_cake" ? quests.GetQuestSave(id)!.bumps : quests.GetQuestSave(id)!.GetObjectiveSave(1).objNumCurrent;
     }
 
     [Fact]

@@ -19,15 +19,17 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
     public float animSpeed = 1, maxOffset = 0.05f, offsetChangePeriod = 0.3f;
 
     string watched = "";
+    QuestSave counted = new();
     Action? _failCallback;
     CarView? car;
-    int _hitCount, shown = -1;
+    int shown = -1;
     float currentOffset, offsetChangeTime;
     double lastHit;
 
-    public void Init(string itemNameId, Action failCallback)
+    /// <param name="save">Keeps the bumps for the next evening.</param>
+    public void Init(string itemNameId, QuestSave save, Action failCallback)
     {
-        (watched, _failCallback) = (itemNameId, failCallback);
+        (watched, counted, _failCallback) = (itemNameId, save, failCallback);
         Enabled = true;
         Listen();
     }
@@ -48,7 +50,10 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
         if (Stage.Clock.Frame % FramesBetweenLooks == 0)
         {
             Listen();
-            Show(car is { trunk: { } trunk } && trunk.CountItems(watched) > 0);
+            bool isLoaded = car is { trunk: { } trunk } && trunk.CountItems(watched) > 0;
+            // Whoever loads the cake anew has a fresh cake.
+            if (block.Active && !isLoaded) counted.bumps = 0;
+            Show(isLoaded);
         }
         if (block.Active) Animate(seconds);
     }
@@ -63,8 +68,8 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
 
     internal void Shake(int times)
     {
-        _hitCount += times;
-        if (_hitCount < MaxHits) return;
+        counted.bumps += times;
+        if (counted.bumps < MaxHits) return;
         Show(false);
         _failCallback?.Invoke();
     }
@@ -79,20 +84,19 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
         car.CollisionCallback += CheckCollision;
     }
 
-    /// <summary>Whoever loads the cake anew has a fresh cake.</summary>
     void Show(bool on)
     {
         if (on == block.Active) return;
         block.Active = on;
-        (_hitCount, currentOffset, offsetChangeTime, shown) = (0, 0, 0, -1);
+        (currentOffset, offsetChangeTime, shown) = (0, 0, -1);
         failProgess.Fill = 0;
     }
 
     /// <summary>It trembles like what it speaks of.</summary>
     void Animate(float seconds)
     {
-        if (shown != _hitCount) hitsText.Text = $"{shown = _hitCount} / {MaxHits}";
+        if (shown != counted.bumps) hitsText.Text = $"{shown = counted.bumps} / {MaxHits}";
         if ((offsetChangeTime -= seconds) <= 0) (offsetChangeTime, currentOffset) = (offsetChangePeriod, (2 * Random.Shared.NextSingle() - 1) * maxOffset);
-        failProgess.Fill = Smooth.Towards(failProgess.Fill, Math.Clamp((float)_hitCount / MaxHits + currentOffset, 0, 1), animSpeed * seconds);
+        failProgess.Fill = Smooth.Towards(failProgess.Fill, Math.Clamp((float)counted.bumps / MaxHits + currentOffset, 0, 1), animSpeed * seconds);
     }
 }

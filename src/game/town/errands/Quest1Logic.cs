@@ -20,7 +20,7 @@ public sealed class Quest1Logic : DeliveryLogic
     protected override void OnStep()
     {
         props[0].Object.Active = Cluster <= GivesIt;
-        world.questSystem?.NameHideouts(props[0].nameId, Cluster == GivesIt - 1 ? new Hideouts(props[0].Transform, places) : null);
+        world.questSystem?.NameHideouts(props[0].nameId, Cluster == GivesIt - 1 && Save is { } save ? new Hideouts(props[0].Transform, places, save.dealtWith) : null);
         if (Cluster != GivesIt) npc?.acceptedItems.Remove(props[0].nameId);
         else if (npc is { } waits) MiscUtils.SafeAdd(waits.acceptedItems, props[0].nameId);
     }

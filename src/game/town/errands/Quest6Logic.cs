@@ -21,7 +21,7 @@ public sealed class Quest6Logic : DeliveryLogic
         foreach (GenericHeldProp left in props[away..]) left.Transform.Position -= sinks * Vector3.UnitY;
         base.Begin();
         bumps = Stage.Scenes.FindFirst<CarefulDriveUI>(includeInactive: true);
-        bumps?.Init(props[0].nameId, OnFailed);
+        if (Save is { } save) bumps?.Init(props[0].nameId, save, OnFailed);
     }
 
     protected override int Restore()

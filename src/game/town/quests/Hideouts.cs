@@ -1,15 +1,16 @@
 namespace Kestrum;
 
 /// <summary>Somebody has named the places where a thing may lie. Which one it is shows once he has looked round there.</summary>
-public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
+/// <param name="searched">Keeps the names of those where he knows by now that it is not there.</param>
+public sealed class Hideouts(Transform thing, IEnumerable<Transform> places, List<string> searched)
 {
     /// <summary>In meters.</summary>
     const float Around = 45, AtPlace = 12, BeforeHim = 9;
 
     const float SecondsToLook = 0.5f, SecondsToSearch = 45;
 
-    readonly List<Transform> left = [.. places];
-    Transform? searched;
+    readonly List<Transform> left = [.. places.Where(place => !searched.Contains(place.Object.Name))];
+    Transform? looksAt;
     float searches;
 
     /// <summary>Where he has not looked yet.</summary>
@@ -25,10 +26,12 @@ public sealed class Hideouts(Transform thing, IEnumerable<Transform> places)
         bool isHere = here != null && here == Nearest(thing.Position);
         // Where there is nothing he has to go right up to it, or he would be told so from the road.
         if (here == null || Vector3.Distance(here.Position, eyes) > (isHere ? Around : AtPlace)) (here, isHere) = (null, false);
-        searches = here == searched ? searches + seconds : 0;
-        searched = here;
+        searches = here == looksAt ? searches + seconds : 0;
+        looksAt = here;
         IsFound |= Vector3.Distance(thing.Position, eyes) < BeforeHim || isHere && searches > SecondsToSearch;
-        return here != null && !isHere && searches > SecondsToLook && left.Remove(here) ? here : null;
+        if (here == null || isHere || searches <= SecondsToLook || !left.Remove(here)) return null;
+        searched.Add(here.Object.Name);
+        return here;
     }
 
     /// <summary>Of those that are left.</summary>

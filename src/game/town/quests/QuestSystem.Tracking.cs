@@ -83,6 +83,9 @@ public sealed partial class QuestSystem
     /// <summary>The places that are empty on it then.</summary>
     public IReadOnlyList<string> MissingOnCar { get; private set; } = nothing;
 
+    /// <summary>He stands beside a car that does not drive yet, so his job has to wait for it.</summary>
+    public bool IsWithoutCar { get; private set; }
+
     /// <summary>At the wheel: without it he does not get much farther, whatever else he has promised.</summary>
     public ECarLiquidType CarNeeds { get; private set; }
 
@@ -95,9 +98,10 @@ public sealed partial class QuestSystem
         bool isWaitedFor = trackedQuest == null && NearestOffer == null && world.mainCarView is { State.isInsideGarage: false, Assembler.IsCarAssembled: false };
         IReadOnlyList<string> missing = isWaitedFor ? MissingParts.Of(world.mainCarView!.Assembler!.Container.PartsDataMap) : nothing;
         ECarLiquidType needs = world is { player.state.flags.IsInCar: true, mainCarView: { } car } ? CarUpkeep.MostNeeded(car) : ECarLiquidType.None;
-        if (isWaitedFor != IsCarWaitedFor || missing.Count != MissingOnCar.Count || needs != CarNeeds)
+        bool isWithoutCar = trackedQuest != null && world is { player: { } player, mainCarView: { State.isInsideGarage: true, Assembler.CanDrive: false } unfinished } && (player.Transform.Position - unfinished.Transform.Position).XZDistance2() < PlayerController.InSight * PlayerController.InSight;
+        if (isWaitedFor != IsCarWaitedFor || missing.Count != MissingOnCar.Count || needs != CarNeeds || isWithoutCar != IsWithoutCar)
         {
-            (IsCarWaitedFor, MissingOnCar, CarNeeds) = (isWaitedFor, missing, needs);
+            (IsCarWaitedFor, MissingOnCar, CarNeeds, IsWithoutCar) = (isWaitedFor, missing, needs, isWithoutCar);
             Version++;
         }
         targets.LookRound(SecondsBetweenLooks, trackedObjective?.targetId);
@@ -108,6 +112,7 @@ public sealed partial class QuestSystem
             pathTargetPoint1 = CarNeeds == ECarLiquidType.Fuel ? targets.Pump : home;
             return;
         }
+        if (IsWithoutCar) return;
         if (trackedQuest == null)
         {
             pathTargetPoint1 = NearestOffer != null ? targets.Person(NearestOffer.Giver) : IsCarWaitedFor ? home : null;

@@ -32,6 +32,12 @@ public sealed class QuestSave
 
     /// <summary>So many of its things lay in the player's trunk.</summary>
     public int inTrunk;
+
+    /// <summary>What rides there has been shaken so often.</summary>
+    public int bumps;
+
+    /// <summary>What he has put together for it already, and where he has searched, by name.</summary>
+    public readonly List<string> dealtWith = [];
     public bool hasBeenEverCompleted, hasBeenFailed;
     public readonly List<ClusterSave> clusters = [];
     public readonly Dictionary<int, ObjectiveSave> objectives = [];
@@ -56,7 +62,8 @@ public sealed class QuestSave
     /// <summary>From its first step.</summary>
     public void BeginAnew()
     {
-        currentClusterId = inTrunk = 0;
+        currentClusterId = inTrunk = bumps = 0;
+        dealtWith.Clear();
         foreach (ClusterSave cluster in clusters) cluster.completed = false;
         foreach (ObjectiveSave objective in objectives.Values) (objective.objNumCurrent, objective.completed) = (0, false);
     }

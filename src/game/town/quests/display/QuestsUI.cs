@@ -17,7 +17,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     [Authored] List<MyButton> otherButtons = [];
     [Authored] List<Label> otherNames = [];
     [Authored] SceneObject questAbandon = null!, more = null!;
-    [Authored] QuestCompleteWidget completedWidget = null!;
+    [Authored] MilestoneCard milestones = null!;
     [Authored] Dictionary<EObjective, Sprite> icons = [];
 
     /// <summary>For who has a job to give.</summary>
@@ -80,7 +80,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         answer.Active = shortDescriptionBlock.Active && !isToldAnyway;
         if (shortDescriptionBlock.Active) toldFor += seconds;
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
-        completedWidget.ShowNext(quests);
+        milestones.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
         if (fullDescriptionBlock.Active)
         {
@@ -123,6 +123,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         {
             ShowQuest(quest, save);
             ShowOthers(quests);
+            if (quests.IsWithoutCar) (textObjective.Text, objectiveIcon.Sprite) = (RLM.Translate("quest_needs_car"), home);
         }
         else
         {

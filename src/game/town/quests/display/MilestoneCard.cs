@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>Says what the player has got to: a job that is done, a new level, a place where he has never been. What he could not read to its end comes again.</summary>
 [Needs<FadeElement>]
-public sealed class QuestCompleteWidget : Component
+public sealed class MilestoneCard : Component
 {
     const float SecondsToRead = 4, SecondsALetter = 0.075f, LargerForLevel = 1.2f, Pop = 0.2f, PopSeconds = 0.4f;
 
