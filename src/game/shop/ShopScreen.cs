@@ -25,7 +25,7 @@ public abstract class ShopScreen : Component
         Object.Active = false;
     }
 
-    public void ShowGained(Reward reward) => gained.Show(reward.Icon, reward.Text);
+    public void ShowGained(Reward reward) => gained.Show(reward);
     protected void ShowGained(Sprite icon, string text) => gained.Show(icon, text);
     protected void HideGained() => gained.Object.Active = false;
 }

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What the shop opens with.</summary>
-public enum EShopPage { None, Money, Energy, Hints, Help, Packs }
+public enum EShopPage { None, Money, Energy, Hints, Help, Packs, Parts }
 
 /// <summary>Ways that are open from many screens.</summary>
 public static class HeroUtils

@@ -14,14 +14,8 @@ public sealed class StateDailyRewardsMenu(GameWorld world, GameStateMachine sm, 
         return base.Enter(token);
     }
 
-    /// <summary>Whoever has looked at something does not leave it out in the rain.</summary>
     public override Task Exit(CancellationToken token)
     {
-        if (!isListening && world.dailyRewards.NextWaiting >= 0)
-        {
-            while (world.dailyRewards.NextWaiting is >= 0 and var left) world.dailyRewards.ClaimReward(left);
-            world.sceneService.SaveGame();
-        }
         screen.take.ClearAllCallbacks();
         screen.multiply.ClearAllCallbacks();
         return base.Exit(token);

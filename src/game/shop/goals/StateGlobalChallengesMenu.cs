@@ -9,13 +9,6 @@ public sealed class StateGlobalChallengesMenu(GameWorld world, GameStateMachine 
         return base.Enter(token);
     }
 
-    /// <summary>Nobody need come back for what he has read.</summary>
-    public override Task Exit(CancellationToken token)
-    {
-        if (world.challenges.All.Keys.Count(uid => world.challenges.Claim(uid) != null) > 0) world.sceneService.SaveGame();
-        return base.Exit(token);
-    }
-
     void Claim(string uid)
     {
         if (world.challenges.Claim(uid) is not { } reward) return;

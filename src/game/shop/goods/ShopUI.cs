@@ -7,6 +7,9 @@ public sealed class ShopUI : ShopScreen
     [Authored] List<ShopUICell> goods = [], packs = [];
     [Authored] SceneObject goodsPage = null!, packsPage = null!;
 
+    /// <summary>Leads to what goes on the car. At work it leads nowhere, and nobody sees it.</summary>
+    [Authored] SceneObject partsPage = null!;
+
     /// <summary>What the shelf is good for, in a line.</summary>
     [Authored] LocalizedTextPrinter about = null!;
 
@@ -23,8 +26,10 @@ public sealed class ShopUI : ShopScreen
     public override void Open(GameWorld world)
     {
         base.Open(world);
-        GarageWay.ShowThoseThatLeadSomewhere(Object);
-        page = HeroUtils.ShopPage == EShopPage.None ? world.shopService.FirstPage : HeroUtils.ShopPage;
+        GarageWay.ShowThoseThatLeadSomewhere(partsPage);
+        bool hasParts = FirstWay != null;
+        shelves[EShopPage.Parts].Object.Active = hasParts;
+        page = HeroUtils.ShopPage != EShopPage.None ? HeroUtils.ShopPage : hasParts ? EShopPage.Parts : world.shopService.FirstPage;
         shelves[page].IsOn = true;
         ShowPage(page);
         Stage.Interface.Focus.Take(shelves[page]);
@@ -67,18 +72,21 @@ public sealed class ShopUI : ShopScreen
         foreach (ShopUICell cell in packs) cell.btn.Object.Get<HoldButton>()!.OnDown += () => { if (!World.shopService.CanAfford(cell.content)) PurchaseCallback?.Invoke(cell.content); };
     }
 
+    Control? FirstWay => partsPage.Children.Select(static line => line.FindBelow("go")).FirstOrDefault(static way => way is { Active: true })?.Get<Button>();
+
     /// <summary>Keys go on with the first thing that lies there.</summary>
     void GoTo(EShopPage shelf)
     {
         ShowPage(shelf);
-        if (Stage.Interface.Focus.IsVisible) Stage.Interface.Focus.Take((shelf == EShopPage.Packs ? packs : goods)[0].btn.Object.Get<Control>());
+        if (Stage.Interface.Focus.IsVisible) Stage.Interface.Focus.Take(shelf == EShopPage.Parts ? FirstWay : (shelf == EShopPage.Packs ? packs : goods)[0].btn.Object.Get<Control>());
     }
 
     void ShowPage(EShopPage shelf)
     {
         page = shelf;
-        bool hasPacks = shelf == EShopPage.Packs;
-        (goodsPage.Active, packsPage.Active, holdHint.Active, buyHint.Active) = (!hasPacks, hasPacks, hasPacks, !hasPacks);
+        bool hasPacks = shelf == EShopPage.Packs, hasGoods = !hasPacks && shelf != EShopPage.Parts;
+        (partsPage.Active, goodsPage.Active, packsPage.Active) = (shelf == EShopPage.Parts, hasGoods, hasPacks);
+        (holdHint.Active, buyHint.Active) = (hasPacks, hasGoods);
         about.TranslatePrintNow($"shop_{shelf}_about".ToLowerInvariant());
         foreach ((EShopPage kind, SceneObject owned) in stock) owned.Active = kind == shelf;
         List<ShopUICell> cells = hasPacks ? packs : goods;
