@@ -37,8 +37,17 @@ public sealed class AssemblingUI : Component, ILateFrame
     public SceneObject aboutNumbers = null!;
     public CinematicBordersUI film = null!;
 
+    const float SecondsToSeeIt = 8;
+
     HintsManager? hints;
+    float wholeFor;
     bool isCustomersCar;
+
+    /// <summary>Closes the roller door.</summary>
+    [Authored] SceneObject gate = null!;
+
+    /// <summary>As long as his first car does not drive, a newcomer has the car, what to do next and one notice to read. All else comes when it means something to him.</summary>
+    bool IsNewcomer => world.mainCarView is { Assembler.CanDrive: false, carId: var car } && AssemblingTutorManager.IsWanted(world.Data.gpd, car);
 
     /// <summary>Somebody is about to say hello, and all there is to read comes after him.</summary>
     [NotAuthored] public bool AwaitsHello { get; set; }
@@ -50,7 +59,6 @@ public sealed class AssemblingUI : Component, ILateFrame
     {
         hints = world.assemblingScene!.hints;
         owned.Init(world);
-        progressBar.HintsEarned = () => hintBtn.Explain(world.ds.GetOrLoad<WorkshopSaves>().heard);
         progressBar.Init(world, carName, container);
         if (container.view is { } car) stats.Init(car);
         if (world.assemblingScene.help is { } help) helpUI.Init(help);
@@ -80,18 +88,27 @@ public sealed class AssemblingUI : Component, ILateFrame
         middle.Active = !WorldState.IsDialogue && !AwaitsHello && (!state.flags.IsInCar || state.flags.CarFPSMode && world.player.car is { State.engineRunning: false });
         marks.Active = borders.Active = !WorldState.IsDialogue && !AwaitsHello && !state.flags.IsInCar && !WorldState.HasSomethingToSee;
         // A finger finds the settings only there.
-        bool isAtPage = world.attention?.IsFree(Holds.Mouse) == false;
-        corner.Active = !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
+        bool isAtPage = world.attention?.IsFree(Holds.Mouse) == false, isNewcomer = IsNewcomer;
+        stats.Object.Active = gate.Active = !isNewcomer;
+        corner.Active = (!isNewcomer || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
-        progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive;
+        progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive && IsWorthWatching(seconds);
         // A toy in his hand would be hidden behind them.
-        helpers.Active = isAtHome && hints is { IsCarComplete: false } && state.entHeldMain is not GenericHeldProp { IsForFun: true };
+        helpers.Active = isAtHome && hints is { IsCarComplete: false } && state.entHeldMain is not GenericHeldProp { IsForFun: true } && (!isNewcomer || world.Data.gpd.tutorialData.knowsNotes && !firstSteps.Active && !aboutNumbers.Active);
+        autoAssembleBtn.Object.Active = !isNewcomer || hints?.AutoAssemblePoints > 0;
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };
         commands.Object.Active = !isBusy && !isAtPage;
         tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy && !isAtPage;
         // First the buttons: the name makes room for them.
         commands.UpdateCommands(state, world.assemblingScene?.help?.CommandAskedOf(state.entLookAt) ?? ECommand.None);
         tip.UpdateLookAt(state, world.player.Eyes.FindAcrossRoom());
+    }
+
+    /// <summary>Whoever comes to a finished car, or has just finished it, sees that it is whole; from then on it tells him nothing.</summary>
+    bool IsWorthWatching(float seconds)
+    {
+        wholeFor = hints is { IsCarComplete: true } ? wholeFor + seconds : 0;
+        return wholeFor < SecondsToSeeIt;
     }
 }

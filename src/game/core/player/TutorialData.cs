@@ -13,6 +13,9 @@ public sealed class TutorialData
     /// <summary>In which order parts go on.</summary>
     public bool knowsNumbers;
 
+    /// <summary>What Benno's notes are for.</summary>
+    public bool knowsNotes;
+
     /// <summary>What energy is for, and how it comes back.</summary>
     public bool knowsEnergy;
 

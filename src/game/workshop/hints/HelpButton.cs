@@ -28,9 +28,6 @@ public abstract class HelpButton : Component, IEveryFrame
 
     protected HintsManager? Hints { get; private set; }
 
-    /// <summary>Empty for fingers.</summary>
-    protected string KeyName => Stage.Input.Device == InputDevice.Touch ? "" : hint.Shown;
-
     public void Init(HintsManager hints)
     {
         Hints = hints;

@@ -15,8 +15,6 @@ public sealed class AssemblingProgressBar : Component
     /// <summary>Beside the word for a car that was complete before.</summary>
     [Authored] Sprite complete = null!;
 
-    [NotAuthored] public Action? HintsEarned { get; set; }
-
     GameWorld world = null!;
     CarAssemblingContainer? _container;
     int percent = -1;
@@ -86,7 +84,6 @@ public sealed class AssemblingProgressBar : Component
     void Give(Reward reward)
     {
         Reward given = reward.Give(world);
-        if (given.hints > 0 && _container!.progress.Value < 1) HintsEarned?.Invoke();
         if (given.car == ECarID.None) note.Show(given);
         else popup.ShowSoon(_container!.carData.claimedCarId = given.car);
     }
