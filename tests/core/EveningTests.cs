@@ -3,16 +3,16 @@ namespace Kestrum.Tests;
 public class EveningTests
 {
     [Fact]
-    public void EachPieceOfWorkBringsOneEveningAndTheThirdIsANight()
+    public void WorkBringsAnEveningThatLastsUntilSomethingElseIsDone()
     {
         var stats = new GlobalStats();
         var seen = new List<string>();
-        foreach (int newJobs in (int[])[0, 1, 0, 2, 0, 1, 1])
+        foreach ((int jobs, int races) in ((int, int)[])[(0, 0), (0, 1), (1, 0), (0, 0), (0, 1), (2, 0), (1, 0), (1, 1), (0, 0)])
         {
-            stats.jobsDone += newJobs;
+            (stats.jobsDone, stats.racesLost) = (stats.jobsDone + jobs, stats.racesLost + races);
             seen.Add(EveningStep.LightAfterWork(stats));
         }
 
-        Assert.Equal(["day", "dusk", "day", "dusk", "day", "night", "dusk"], seen);
+        Assert.Equal(["day", "day", "dusk", "dusk", "day", "dusk", "day", "night", "night"], seen);
     }
 }

@@ -15,6 +15,10 @@ public sealed class GlobalStats
     /// <summary>Orders and errands; how many of them there were when it last became evening, and how often it did.</summary>
     public int jobsDone, jobsBeforeEvening, evenings;
 
+    /// <summary>In which light he last saw the town, and all that he had done by then: it changes only when something has happened.</summary>
+    public string light = "day";
+    public int deedsBeforeLight;
+
     /// <summary>These three are streaks; the last two count only races that were not won.</summary>
     public int racesWonInARow, atLeastSecondInARow, atLeastThirdInARow;
     public int racesWonWithoutNitro, maxCarRating, basketballPoints;
