@@ -32,6 +32,9 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     /// <summary>Texts to choose a tip from.</summary>
     [Authored] List<string> _tips = [];
 
+    /// <summary>Only for who has run low on tea once: nobody else knows yet what it is for.</summary>
+    [Authored] List<string> _tipsAboutTea = [];
+
     [Handed] readonly IWithSaves world = null!;
 
     Routine? _loading;
@@ -62,7 +65,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         if (_destination != null) _destination.textIdOnAwake = $"loading_{scene}";
         _destination?.TranslatePrintNow($"loading_{scene}");
         if (_pictures.TryGetValue(scene, out Sprite? picture)) _picture?.Sprite = picture;
-        if (_tip != null && world.ds.GetOrLoad<TipsRead>().Next(_tips) is { } tip) _tip.TranslatePrintNow(tip);
+        if (_tip != null && world.ds.GetOrLoad<TipsRead>().Next(world.Data.gpd?.tutorialData.knowsEnergy == true ? [.. _tips, .. _tipsAboutTea] : _tips) is { } tip) _tip.TranslatePrintNow(tip);
         if (!Object.Active && _picture?.Sprite is { } wanted) await wanted.GetReady(Stage.Interface.ScreenSize);
         Leave();
         ready = 0;
@@ -130,6 +133,6 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
 
     void IChecked.Check(Complaints complaints)
     {
-        foreach (string tip in _tips) RLM.CheckText(complaints, "tips", tip);
+        foreach (string tip in _tips.Concat(_tipsAboutTea)) RLM.CheckText(complaints, "tips", tip);
     }
 }

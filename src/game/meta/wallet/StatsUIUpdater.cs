@@ -36,9 +36,9 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
     {
         if (gpd == null) return;
         if (energyVal != gpd.playerEnergyPoints) SetEnergy();
-        if (!gpd.tutorialData.knowsEnergy && energy is { Object.ActiveInTree: true } && WorldState.GameMode != EGameMode.Racing && PlayerMessages.Self is { } messages)
+        if (!gpd.tutorialData.knowsEnergy && energy is { Object.ActiveInTree: true } && WorldState.GameMode == EGameMode.Menu && PlayerMessages.Self is { } messages)
         {
-            // He sees it for the first time, since he has little left.
+            // He sees it for the first time, since he has little left. On the way nobody can do anything about it.
             gpd.tutorialData.knowsEnergy = true;
             messages.PrintLocalized(new PrintMsgArgs("shop_energy_about", SecondsToRead, 1));
         }

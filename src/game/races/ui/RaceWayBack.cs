@@ -6,6 +6,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1, Cuts = 0.4f; // seconds
     const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
     const float Hangs = 3, Leaves = 6; // seconds, metres
+    const float SeesLine = 200; // metres
     const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
 
     [Handed] readonly IWithRace world = null!;
@@ -62,7 +63,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
         cutFor = data is { IsOffCourse: true, HasCutAcross: true } && race.tracker.BesideRoad(data) == 0 ? cutFor + seconds : 0;
         if (cutFor > Cuts) GoBack();
         // Who stands there waits for something.
-        if (AreOthersIn(race)) aloneFor = speed < Stands ? seconds : aloneFor + seconds;
+        if (IsWaitedFor(race)) aloneFor = speed < Stands ? seconds : aloneFor + seconds;
         if (race.AsksForWayBack)
         {
             race.AsksForWayBack = false;
@@ -105,8 +106,10 @@ public sealed class RaceWayBack : Component, IEveryFrame
         darkness.Alpha = share;
     }
 
-    static bool AreOthersIn(RaceDataContainer race)
+    /// <summary>All others are in. Against the clock nobody waits for them, and whoever sees the line needs no word.</summary>
+    static bool IsWaitedFor(RaceDataContainer race)
     {
+        if (race.raceMeta.raceType == ERaceType.TimeRace || (race.tracker.TotalLapsCount - race.playerRaceCar.RaceData.Way) * race.tracker.TrackLength < SeesLine) return false;
         foreach (IRaceCar racer in race.participants)
             if (racer != race.playerRaceCar && !racer.RaceData.IsFinished)
                 return false;
