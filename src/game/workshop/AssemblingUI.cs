@@ -89,7 +89,9 @@ public sealed class AssemblingUI : Component, ILateFrame
         marks.Active = borders.Active = !WorldState.IsDialogue && !AwaitsHello && !state.flags.IsInCar && !WorldState.HasSomethingToSee;
         // A finger finds the settings only there.
         bool isAtPage = world.attention?.IsFree(Holds.Mouse) == false, isNewcomer = IsNewcomer;
-        stats.Object.Active = gate.Active = !isNewcomer;
+        gate.Active = !isNewcomer;
+        // Six times "empty" tells nobody anything who still looks for the front axle.
+        stats.Object.Active = isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false };
         corner.Active = (!isNewcomer || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };

@@ -5,7 +5,6 @@ public sealed class CouponCell : Component, IPointerHover
 {
     [Authored] Image icon = null!;
     [Authored] Label count = null!;
-    [Authored] Color owned, missing;
 
     /// <summary>The key of its name; null when the pointer has left.</summary>
     public event Action<string?>? Pointed;
@@ -15,8 +14,7 @@ public sealed class CouponCell : Component, IPointerHover
     public void Show(CouponConfig coupon, int howMany)
     {
         (icon.Sprite, name) = (coupon.sprite, coupon.name);
-        icon.Color = howMany > 0 ? owned : missing;
-        count.Text = howMany > 0 ? $"{howMany}" : "";
+        count.Text = $"{howMany}";
     }
 
     void IPointerHover.PointerHovers(Pointer pointer, bool isOver) => Pointed?.Invoke(isOver ? name : null);

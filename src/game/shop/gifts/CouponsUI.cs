@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>The coupons in the player's pocket, by icon; those he has come first.</summary>
+/// <summary>The coupons in the player's pocket, by icon. Without any there is nothing to see.</summary>
 public sealed class CouponsUI : Component
 {
     [Authored] Template cell = null!;
@@ -16,17 +16,18 @@ public sealed class CouponsUI : Component
     {
         CouponsAllSaveData owned = world.Data.gpd.GetCouponsAllSaves();
         int shown = 0;
-        // To sort them would hold up the screen when it opens first.
-        foreach (bool isOwned in (ReadOnlySpan<bool>)[true, false])
-            foreach (CouponType type in world.coupons.allCoupons.Keys)
+        foreach (CouponType type in world.coupons.allCoupons.Keys)
+        {
+            if (owned.CountOf(type) == 0 || shown == most) continue;
+            if (shown == cells.Count)
             {
-                if (owned.CountOf(type) > 0 != isOwned || shown == most) continue;
-                if (shown == cells.Count)
-                {
-                    cells.Add(cell.Spawn<CouponCell>(grid)!);
-                    cells[shown].Pointed += name => title.TranslatePrintNow(name ?? "coupons_title");
-                }
-                cells[shown++].Show(world.coupons[type], owned.CountOf(type));
+                cells.Add(cell.Spawn<CouponCell>(grid)!);
+                cells[shown].Pointed += name => title.TranslatePrintNow(name ?? "coupons_title");
             }
+            cells[shown].Object.Active = true;
+            cells[shown++].Show(world.coupons[type], owned.CountOf(type));
+        }
+        for (int i = shown; i < cells.Count; i++) cells[i].Object.Active = false;
+        Object.Active = shown > 0;
     }
 }
