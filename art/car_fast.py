@@ -248,7 +248,7 @@ def build_sport_dashboard():
 
     for dx in (-0.058, 0.058):
         g += on_stack(round_vent(0.037), dx, 0.796, 0.003)
-    for name, z, h in (("radio", 0.716, 0.057), ("heater", 0.648, 0.057), ("switches", 0.594, 0.0285)):
+    for name, z, h in (("quartz", 0.716, 0.057), ("heater", 0.648, 0.057), ("switches", 0.594, 0.0285)):
         g += on_stack(sheet_quad(name, 0.190, h, "dial"), 0, z, 0.007)
         g += on_stack(box((0.202, h + 0.009, 0.010), (0, 0, 0), 0.003, "plastic_black"), 0, z)
     for dx in (-0.079, 0.079):
