@@ -118,6 +118,60 @@ public sealed class HandOverTests : IDisposable
         Assert.Equal(money + 3 * 150, Purse.moneyAmount);
     }
 
+    /// <summary>What lies in a car is nowhere else, whatever comes onto the lift meanwhile.</summary>
+    [Fact]
+    public void GoodsStayInTheCarThatTheyWereLoadedInto()
+    {
+        (string Quest, string Kind, int Loaded, int All)[] jobs =
+        [
+            ("quest_bell", "harbor_bell", 1, 1), ("quest_crates", "milk_crate", 2, 5), ("quest_cake", "cake_tier", 2, 3),
+            ("quest_umbrellas", "umbrella", 1, 3), ("quest_wreaths", "wreath", 2, 4), ("quest_lamps", "signal_lamp", 1, 3),
+        ];
+        var game = new PlayedGame(folder, "desert");
+        try
+        {
+            game.Do("cheat \"finished car Clerk\"\nwait 1");
+            foreach ((string quest, string kind, int loaded, _) in jobs)
+            {
+                game.Do($"cheat \"start quest {quest}\"");
+                foreach (Entity thing in World.props.Where(thing => thing.nameId == kind && thing.Object.ActiveInTree).Take(loaded).ToList())
+                    World.mainCarView!.trunk!.PlaceItemToFreeSlot(default, thing.Object.Get<TrunkItem>()!);
+            }
+            foreach ((string goes, bool isInCar, bool isAway) in ((string, bool, bool)[])
+            [
+                ("wait 1", true, false),
+                ("cheat \"finished car Turnip\"", false, true),
+                ("", false, true),
+                ("cheat \"car in pieces Nettle\"", false, true),
+                ("cheat \"finished car Clerk\"", true, false),
+                ("cheat \"old harbor\"", true, false),
+                ("cheat \"finished car Turnip\"\ncheat \"sell car Clerk\"\ncheat \"yard\"", false, false),
+            ])
+            {
+                if (goes == "")
+                {
+                    World.ds.SaveAll();
+                    game.Dispose();
+                    game = new PlayedGame(folder, "desert");
+                }
+                else game.Do(goes);
+                if (Stage.Current.Scenes.Active.Name != "desert") game.Do("expect arrived\nwait 1\ncheat \"yard\"");
+                game.Do("expect arrived\nwait 2");
+                foreach ((string quest, string kind, int loaded, int all) in jobs)
+                {
+                    QuestSave save = World.questSystem!.GetQuestSave(quest)!;
+                    int inCar = World.mainCarView!.trunk!.CountItems(kind), around = World.props.Count(thing => thing.IsAlive() && thing.nameId == kind && thing.Object.ActiveInTree && thing.Object.Get<TrunkItem>() is { isInTrunk: false });
+                    int wanted = isInCar ? loaded : 0, away = isAway ? loaded : 0;
+                    Assert.Equal((goes, kind, wanted, wanted, away, all - wanted - away), (goes, kind, inCar, save.inTrunk, save.inOtherCars.Values.Sum(), around));
+                }
+            }
+        }
+        finally
+        {
+            game.Dispose();
+        }
+    }
+
     /// <summary>It went wrong with all tiers in the trunk: the next ones stand on their table again.</summary>
     [Fact]
     public void WhoeverHasDroppedTheCakeFetchesANewOne()

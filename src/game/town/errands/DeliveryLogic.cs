@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Things lie about in the yard, and somebody waits for them. What he was given, and what rides in the trunk, is there the next day.</summary>
 public abstract class DeliveryLogic : QuestLogic
 {
-    const float LongestWait = 30, FarthestFloor = 3, Lying = 0.02f, Notices = 45, BesideDoor = 1.6f, Apart = 0.7f;
+    const float LongestWait = 30, FarthestFloor = 3, Lying = 0.02f, Notices = 45;
 
     /// <summary>Who takes them, by his name; nobody for what is put somewhere.</summary>
     public string npcId = "";
@@ -17,6 +17,9 @@ public abstract class DeliveryLogic : QuestLogic
 
     bool isLoading;
     GenericHeldProp? carried;
+
+    /// <summary>Those that nobody had taken along yet when the day began.</summary>
+    protected IReadOnlyList<GenericHeldProp> InYard { get; private set; } = [];
 
     protected NpcController? npc => world.npcs.Find(one => one.IsAlive() && one.nameId == npcId);
 
@@ -34,7 +37,12 @@ public abstract class DeliveryLogic : QuestLogic
             for (int i = 0; i < Math.Min(props.Count, elsewhere.Count); i++)
                 PutDown(props[i], elsewhere[i]);
         int gone = Restore();
-        if (Save is { inTrunk: > 0 and var loaded }) StartRoutine(Load(props.GetRange(gone, Math.Min(loaded, props.Count - gone))));
+        if (Save is not { } save) return;
+        save.ComeWith(world.Data.gpd.carId, car => CarsDataService.GetCarData(world, car) is { isPurchased: true });
+        int loaded = Math.Min(save.inTrunk, props.Count - gone), away = Math.Min(save.inOtherCars.Values.Sum(), props.Count - gone - loaded);
+        if (loaded > 0) StartRoutine(Load(props.GetRange(gone, loaded)));
+        foreach (GenericHeldProp prop in props.GetRange(gone + loaded, away)) prop.Object.Active = false;
+        InYard = props[(gone + loaded + away)..];
     }
 
     /// <summary>On the floor there, however high that is.</summary>
@@ -78,6 +86,7 @@ public abstract class DeliveryLogic : QuestLogic
     protected override void Finish()
     {
         Save?.inTrunk = 0;
+        Save?.inOtherCars.Clear();
         TakeAway(exceptHeld: false);
         base.Finish();
     }
@@ -93,21 +102,11 @@ public abstract class DeliveryLogic : QuestLogic
             }
     }
 
-    /// <summary>The car may come later than the job. One that does not drive yet takes nothing along: then all waits beside the door of the workshop.</summary>
+    /// <summary>The car may come later than the job.</summary>
     IEnumerator<Wait> Load(List<GenericHeldProp> things)
     {
         isLoading = true;
         for (float waited = 0; world.mainCarView is not { trunk: not null } && waited < LongestWait; waited += Stage.Clock.FrameSeconds) yield return Wait.Frame;
-        if (world is { mainCarView.Assembler.CanDrive: false, assemblingScene.garageDoors.approachPoint: { } home })
-        {
-            for (int i = 0; i < things.Count; i++)
-            {
-                if (!things[i].IsAlive()) continue;
-                PutDown(things[i], home);
-                things[i].Transform.Position += home.Right * (BesideDoor + i * Apart);
-            }
-            yield break; // it stays loaded for the day on which he comes with the other car
-        }
         if (world.mainCarView is { trunk: { } trunk })
             foreach (GenericHeldProp thing in things)
                 if (thing.IsAlive() && thing.Object.Get<TrunkItem>() is { } item)

@@ -13,13 +13,13 @@ public sealed class Quest1Logic : DeliveryLogic
         base.Begin();
         // The same one for as long as the job lasts, and another one the next time.
         int round = Save?.timesCompleted ?? 0;
-        if (Save is not { inTrunk: > 0 }) props[0].prop.PlaceNow(points[round * Stride % points.Count], parent: false);
+        if (InYard.Count > 0) props[0].prop.PlaceNow(points[round * Stride % points.Count], parent: false);
     }
 
     /// <summary>Before he has asked, it could be any bell.</summary>
     protected override void OnStep()
     {
-        props[0].Object.Active = Cluster <= GivesIt;
+        props[0].Object.Active = Cluster <= GivesIt && Save?.inOtherCars.Count is not > 0;
         world.questSystem?.NameHideouts(props[0].nameId, Cluster == GivesIt - 1 && Save is { } save ? new Hideouts(props[0].Transform, places, save.dealtWith) : null);
         if (Cluster != GivesIt) npc?.acceptedItems.Remove(props[0].nameId);
         else if (npc is { } waits) MiscUtils.SafeAdd(waits.acceptedItems, props[0].nameId);

@@ -16,10 +16,13 @@ public sealed class Quest6Logic : DeliveryLogic
     protected override void Begin()
     {
         foreach (GenericItemSlot slot in slots) MiscUtils.SafeAdd(world.itemSlots, slot);
-        int away = Math.Min(Counted(EObjective.PlaceItemToSlot) + (Save?.inTrunk ?? 0), props.Count - 1);
-        float sinks = props[away].Transform.Position.Y - props[0].Transform.Position.Y;
-        foreach (GenericHeldProp left in props[away..]) left.Transform.Position -= sinks * Vector3.UnitY;
+        float table = props[0].Transform.Position.Y;
         base.Begin();
+        if (InYard is [var lowest, ..] left)
+        {
+            float sinks = lowest.Transform.Position.Y - table;
+            foreach (GenericHeldProp tier in left) tier.Transform.Position -= sinks * Vector3.UnitY;
+        }
         bumps = Stage.Scenes.FindFirst<CarefulDriveUI>(includeInactive: true);
         if (Save is { } save) bumps?.Init(props[0].nameId, save, OnFailed);
     }

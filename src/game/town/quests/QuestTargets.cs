@@ -30,7 +30,21 @@ public sealed class QuestTargets
         Stage.Current.Scenes.FindAll(levers, includeInactive: true);
     }
 
-    public Transform? Find(QuestObjective objective, QuestSave save) => objective.objective switch
+    public Transform? Find(QuestObjective objective, QuestSave save) => IsLeftAtHome(objective, save) ? world.assemblingScene?.garageDoors?.approachPoint : FindHere(objective, save);
+
+    /// <summary>What he needs now lies in another of his cars.</summary>
+    bool IsLeftAtHome(QuestObjective objective, QuestSave save) => save.inOtherCars.Count > 0 && objective.objective switch
+    {
+        EObjective.GiveItemToNpc => save.inTrunk == 0 && !IsAtHand(objective.target2Id),
+        EObjective.PlaceItemToSlot => save.inTrunk == 0 && !IsAtHand(objective.targetId, objective.target2Id),
+        EObjective.HasItemsInTrunk => !IsAtHand(objective.targetId),
+        EObjective.DriveToPlace => save.inTrunk == 0,
+        _ => false,
+    };
+
+    bool IsAtHand(string item, string slot = "") => Holds(item) || NearestFree(item, slot) != null;
+
+    Transform? FindHere(QuestObjective objective, QuestSave save) => objective.objective switch
     {
         EObjective.PickupItem or EObjective.Disassemble => NearestFree(objective.targetId),
         EObjective.GiveItemToNpc => Bring(objective.target2Id, objective.targetNum - save.GetObjectiveSave(objective.id).objNumCurrent, Person(objective.targetId)),

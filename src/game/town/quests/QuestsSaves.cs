@@ -30,8 +30,12 @@ public sealed class QuestSave
     public EQuestStatus status;
     public int currentClusterId, timesCompleted;
 
-    /// <summary>So many of its things lay in the player's trunk.</summary>
+    /// <summary>So many of its things lie in the car that he last came with.</summary>
     public int inTrunk;
+    public ECarID cameWith = ECarID.None;
+
+    /// <summary>And so many in those that stand in the garage.</summary>
+    public readonly Dictionary<ECarID, int> inOtherCars = [];
 
     /// <summary>What rides there has been shaken so often.</summary>
     public int bumps;
@@ -43,6 +47,21 @@ public sealed class QuestSave
     public readonly Dictionary<int, ObjectiveSave> objectives = [];
 
     [JsonIgnore] public bool IsRunning => status is EQuestStatus.Started or EQuestStatus.ReadyToSubmit;
+
+    /// <summary>What lies in a car stays there when he takes another one, and comes back with it.</summary>
+    /// <param name="isHis">What lay in a car that is no longer his lies where it did at first.</param>
+    public void ComeWith(ECarID car, Func<ECarID, bool> isHis)
+    {
+        if (cameWith != car && cameWith != ECarID.None)
+        {
+            if (inTrunk > 0) inOtherCars[cameWith] = inTrunk;
+            inTrunk = inOtherCars.GetValueOrDefault(car);
+        }
+        cameWith = car;
+        foreach (ECarID other in inOtherCars.Keys.ToList())
+            if (other == car || !isHis(other))
+                inOtherCars.Remove(other);
+    }
 
     public ObjectiveSave GetObjectiveSave(int objectiveId)
     {
@@ -64,6 +83,7 @@ public sealed class QuestSave
     {
         currentClusterId = inTrunk = bumps = 0;
         dealtWith.Clear();
+        inOtherCars.Clear();
         foreach (ClusterSave cluster in clusters) cluster.completed = false;
         foreach (ObjectiveSave objective in objectives.Values) (objective.objNumCurrent, objective.completed) = (0, false);
     }

@@ -65,7 +65,7 @@ public sealed class WorkshopMemory : Component
     {
         if (place.isInTrunk)
         {
-            if (car?.trunk is { } trunk) prop.SnapToTargetInstant(trunk.Transform, place.position, place.angles);
+            if (prop.Object.Get<TrunkItem>() == null && car?.trunk is { } trunk) prop.SnapToTargetInstant(trunk.Transform, place.position, place.angles);
             return;
         }
         prop.LetGo();
@@ -103,7 +103,8 @@ public sealed class WorkshopMemory : Component
     SavedPlace? PlaceOf(PlaceableProp prop)
     {
         if (prop.isHeld && prop.Object.Get<Wrench>() != null) return null;
-        if (InTrunk(prop.Transform) is { } inTrunk) return inTrunk;
+        // Of goods their job knows in which car they lie.
+        if (InTrunk(prop.Transform) is { } inTrunk) return prop.Object.Get<TrunkItem>() == null ? inTrunk : null;
         return prop.Object.Parent == null || prop.isHeld ? PlaceOf(prop.Transform) : null;
     }
 

@@ -167,8 +167,9 @@ public sealed class QuestsUI : Component, IEveryFrame
     void ShowQuest(QuestNode quest, QuestSave save)
     {
         int now = save.currentClusterId;
-        string title = RLM.Translate(quest.questId);
-        Say(title, quest.clusters[now].Describe(save), IconOf(quest.clusters[now].objectives[0]));
+        string title = RLM.Translate(quest.questId), step = quest.clusters[now].Describe(save);
+        foreach ((ECarID car, int things) in save.inOtherCars) step += $"\n{RLM.TranslateInsert2("quest_in_other_car", world.carsDb.meta[car].ShortName, $"{things}")}";
+        Say(title, step, IconOf(quest.clusters[now].objectives[0]));
         (textTitleFull.Text, textStep.Text) = (title, $"{now + 1}/{quest.clusters.Count}");
         textDescriptionFull.Text = RLM.Translate(quest.descriptionId);
         textReward.Text = quest.RewardFor(save.timesCompleted + 1).money.ToString("N0", RLM.Culture);
@@ -176,7 +177,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         for (int i = 0; i < steps.Count; i++)
         {
             steps[i].Object.Active = i < quest.clusters.Count;
-            if (i < quest.clusters.Count) steps[i].Show(quest.clusters[i].Describe(save), IconOf(quest.clusters[i].objectives[0]), i.CompareTo(now));
+            if (i < quest.clusters.Count) steps[i].Show(i == now ? step : quest.clusters[i].Describe(save), IconOf(quest.clusters[i].objectives[0]), i.CompareTo(now));
         }
     }
 }
