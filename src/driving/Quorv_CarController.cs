@@ -134,6 +134,9 @@ public sealed partial class Quorv_CarController : Component
         canControl = false;
         Inputs?.ResetInputs();
         steerInput_P = handbrakeInput_P = throttleInput_P = brakeInput_P = clutchInput_P = nosInput_P = 0;
+        // The handbrake opens the clutch, too.
+        if (Gearbox?.Selector is { } lever) lever.SetGear(Gear.P);
+        else if (reversingNow) Gearbox?.ShiftToGear(0);
     }
 
     /// <summary>Lets the tail swing out, by gas alone.</summary>

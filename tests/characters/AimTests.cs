@@ -944,6 +944,46 @@ public sealed class AimTests : IDisposable
         LedTo(car.trunk, () => Assert.Equal(cake, eyes.WhatIsMeantAt(from, middle - from)?.Entity));
     }
 
+    /// <summary>They stand on the cushions, and come out by each open door and by the trunk.</summary>
+    [Theory]
+    [InlineData("Nettle")]
+    [InlineData("Clerk")]
+    public void GoodsOnSeatsAreTakenFromWhereverOneReachesIn(string name)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do($"""
+            wait 0.5
+            cheat "finished car {name}"
+            wait 1
+            cheat "fit stereo"
+            wait 1
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        CarTrunk trunk = car.trunk!;
+        car.Doors.OpenAllDoorExceptHood();
+        List<Entity> tiers = [];
+        for (int number = 1; number <= 3; number++)
+        {
+            Entity tier = Stage.Current.Content.Template($"world/things/cake_tier_{number}").Spawn<GenericHeldProp>()!;
+            if (trunk.Put(tier.Object.Get<PlaceableProp>()!, trunk.Transform.Position)) tiers.Add(tier);
+        }
+        game.Do("wait 1.5");
+        Assert.Equal(3, tiers.Count);
+        float eyes = car.Transform.Position.Y + 1.65f;
+        Vector3 driver = car.Seats.seats[0].seat.Position + 0.2f * car.Transform.Forward, behind = trunk.Transform.PointToWorld(trunk.Opening) - 0.3f * car.Transform.Forward;
+        foreach (Entity tier in tiers)
+        {
+            Assert.True(trunk.seats.Exists(seat => (seat.seat.Position - tier.Transform.Position).XZDistance() < 0.1f && MathF.Abs(seat.seat.Position.Y - tier.Transform.Position.Y) < 0.05f));
+            Vector3 middle = tier.Object.Get<Collider>()!.Bounds.Center;
+            LedTo(tier, () =>
+            {
+                foreach (Vector3 place in (Vector3[])[driver - 1.2f * car.Transform.Right, driver + 1.9f * car.Transform.Right])
+                    Assert.Equal(tier, player.Eyes.WhatIsMeantAt(place with { Y = eyes }, middle - place with { Y = eyes })?.Entity);
+                Assert.Contains(player.Eyes.WhatIsMeantAt(behind with { Y = eyes }, trunk.Transform.Position - behind with { Y = eyes })?.Entity, tiers);
+            });
+        }
+    }
+
     /// <summary>As by a job, while nobody runs the game on.</summary>
     static void LedTo(Entity thing, Action look)
     {

@@ -860,6 +860,30 @@ public sealed class WorkshopDayTests : IDisposable
         }
     }
 
+    /// <summary>In reverse gear, with the door open that he got out by.</summary>
+    [Fact]
+    public void ACarThatIsLeftRunningStaysWhereItIs()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            cheat "finished car Nettle"
+            wait 1
+            cheat "car at 362 489 0"
+            cheat "stand at 359 489 0"
+            wait 1
+            get in
+            wait 1
+            hold key S for 2
+            press key F
+            wait 3
+            """);
+        CarView car = GameWorld.Self.mainCarView!;
+        Vector3 left = car.Transform.Position;
+        game.Do("wait 20");
+        Assert.Equal((true, true, false), (car.State.engineRunning, car.Doors.AnyDoorOpen(), car.Quorv.reversingNow));
+        Assert.InRange(Vector3.Distance(left, car.Transform.Position), 0, 0.005f);
+    }
+
     [Fact]
     public void WhoeverChoosesARaceReadsWhatIsLooseAndStartsNoneByTheKeyOfALockedOne()
     {

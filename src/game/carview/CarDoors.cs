@@ -57,6 +57,14 @@ public sealed class CarDoors(CarView car)
         return nearest;
     }
 
+    /// <summary>Somebody stands before one that is open, or missing, and reaches into the cabin.</summary>
+    public bool IsOpenTo(Vector3 from)
+    {
+        Vector3 stands = car.Transform.PointToLocal(from);
+        return allDoors.Exists(door => door.doorType == EDoorType.Door && Counts(door) && door.Flags is not { IsInstalled: true, isOpen: false }
+            && PlaceOf(door) is var there && there.X * stands.X > 0 && MathF.Abs(stands.Z - there.Z) <= BesideDoor);
+    }
+
     Vector3 PlaceOf(MainCarPart part) => car.Transform.PointToLocal(part.heldPart.GetWorldInstalledAimPosition());
 
     /// <summary>The new one opens and shuts where the old one did.</summary>
@@ -72,6 +80,14 @@ public sealed class CarDoors(CarView car)
     }
 
     public bool AnyDoorOpen() => allDoors.Exists(static door => door.Object.ActiveInTree && door.Flags.isOpen);
+
+    /// <summary>While somebody drives. The pull of an open one would slowly move a car that nobody sits in.</summary>
+    public void HangLoose(bool on)
+    {
+        foreach (DoorCarPart door in allDoors)
+            if (on) door.door?.ActivatePhysics();
+            else door.door?.DeactivatePhysics();
+    }
 
     public void OpenDriverDoor()
     {

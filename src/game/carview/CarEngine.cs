@@ -43,7 +43,7 @@ public sealed class CarEngine(CarView car)
         if (car.carData?.batteryCharge <= LeastCharge) return CODE_NO_BATTERY_CHARGE;
         car.State.engineRunning = true;
         car.Quorv.Engine?.StartEngine();
-        foreach (DoorCarPart door in car.Doors.allDoors) door.door?.ActivatePhysics();
+        car.Doors.HangLoose(true);
         car.Doors.CloseHood();
         return CODE_STARTED;
     }
@@ -53,7 +53,7 @@ public sealed class CarEngine(CarView car)
         car.State.engineRunning = false;
         car.Quorv.KillEngine();
         ShakeEngine();
-        foreach (DoorCarPart door in car.Doors.allDoors) door.door?.DeactivatePhysics();
+        car.Doors.HangLoose(false);
     }
 
     public bool CheckIfEngineRequiredParts() => enginePartsRequired.TrueForAll(static part => part.Flags.IsInstalled);

@@ -23,8 +23,8 @@ public sealed class CarTrunk : Entity
     // In meters, above what lies below it.
     const float Lid = 0.15f;
 
-    // Onto the cushion below whoever sits there.
-    const float Cushion = 0.1f;
+    // Below whoever sits there, unless the cushion itself tells; how far above him it is looked for; and how wide things are that stand on it.
+    const float Cushion = 0.1f, AboveCushion = 0.3f, OnCushion = 0.13f;
 
     // What lies lower fills no trunk.
     const float Carpet = 0.08f;
@@ -263,8 +263,20 @@ public sealed class CarTrunk : Entity
         if (seatPoints.Count == 0)
             for (int floor = 0; floor < 2; floor++)
                 for (int i = seats.Count - 1; i >= 0; i--)
-                    seatPoints.Add(AddPoint(Transform.PointToLocal(seats[i].seat.Position) + (floor * height - Cushion) * Vector3.UnitY, default, seats[i]));
+                    seatPoints.Add(AddPoint(Transform.PointToLocal(seats[i].seat.Position) + (floor * height + CushionOf(seats[i])) * Vector3.UnitY, default, seats[i]));
         return seatPoints.Find(slot => slot.itemsCount == 0 && car?.Seats.IsTaken(slot.Seat!) != true);
+    }
+
+    /// <summary>Above where somebody sits, in meters. Its sides are higher than its middle.</summary>
+    float CushionOf(CarSeat seat)
+    {
+        float highest = float.NegativeInfinity;
+        foreach (MainCarPart part in car?.carParts ?? [])
+            if (part.Flags.IsInstalled && part.PlaceID.StartsWith("seat", StringComparison.Ordinal) && part.Object.Get<MeshView>() is { } cushion)
+                foreach (Vector3 aside in (ReadOnlySpan<Vector3>)[default, OnCushion * Vector3.UnitX, -OnCushion * Vector3.UnitX, OnCushion * Vector3.UnitZ])
+                    if (cushion.IsOn(seat.seat.Position + Transform.DirectionToWorld(aside + AboveCushion * Vector3.UnitY), -Transform.Up, out float below) && below < 2 * AboveCushion)
+                        highest = MathF.Max(highest, AboveCushion - below);
+        return float.IsFinite(highest) ? highest : -Cushion;
     }
 
     TrunkSlot AddPoint(Vector3 place, Vector3 size, CarSeat? seat = null)

@@ -280,8 +280,10 @@ sealed class Intent(PlayerController player)
     /// <summary>Whoever looks into an open trunk wants out what lies there; only the metal of its lid shuts that.</summary>
     void AddLuggage(CarView car, Vector3 from, Vector3 way, Entity? touched)
     {
+        if (car.trunk is not { } trunk) return;
+        if (car.Doors.IsOpenTo(from) && !IsBehind(trunk, from)) AddFromSeats(trunk, from, way);
         // Through the body nobody sees into it.
-        if (car.trunk is not { room.Enabled: true } trunk || !IsBehind(trunk, from)) return;
+        if (!trunk.room.Enabled || !IsBehind(trunk, from)) return;
         float lid = float.MaxValue;
         if (car.Doors.TrunkDoor?.Object.Get<MeshView>()?.IsOn(from, way, out float before) == true) lid = before;
         bool? looksIn = null;
@@ -299,9 +301,28 @@ sealed class Intent(PlayerController player)
             else if (IsAskedFor(thing)) Add(thing, box, from, way, AsWideAsAHand, 0, isSure: car.State.engineRunning);
             else if (Vector3.Distance(from, things[i].Transform.Position) < lid) Add(thing, box, from, way, AsWideAsAThumb, 0, isSure: true);
         }
-        if (nearest is not { } goods) return;
-        Vector3 place = goods.Box.ClosestPoint(from);
-        candidates.Add(new Candidate(goods.Thing, new Hit(goods.Box, place, -way, Vector3.Distance(from, place)), -2 * AsNear, IsSure: true));
+        if (nearest is { } goods) AddGoods(goods.Thing, goods.Box, from, way);
+        // What found no room there came over the back of a seat, and goes that way again.
+        else if (trunk.HasNoLuggage && (looksIn ?? trunk.IsWithin(from, way, out float rear) && rear < Reach)) AddFromSeats(trunk, from, way);
+    }
+
+    /// <summary>What somebody waits for. Between the seats one sees hardly anything of it, and reaches it all the same.</summary>
+    void AddFromSeats(CarTrunk trunk, Vector3 from, Vector3 way)
+    {
+        (Entity Thing, Collider Box)? nearest = null;
+        float most = RoughlyAhead;
+        foreach (SceneObject one in trunk.Object.Children)
+            if (one.Get<TrunkItem>() != null && trunk.IsOnSeat(one.Transform) && one.Get<Collider>() is { } box && one.GetUpwards<Entity>() is { } thing && IsAskedFor(thing)
+                && Vector3.Dot(Vector3.Normalize(box.Bounds.Center - from), way) is var ahead && ahead > most)
+                (nearest, most) = ((thing, box), ahead);
+        if (nearest is var (goods, place)) AddGoods(goods, place, from, way);
+    }
+
+    /// <summary>With an arm as long as it takes.</summary>
+    void AddGoods(Entity thing, Collider box, Vector3 from, Vector3 way)
+    {
+        Vector3 place = box.ClosestPoint(from);
+        candidates.Add(new Candidate(thing, new Hit(box, place, -way, MathF.Min(Vector3.Distance(from, place), Reach)), -2 * AsNear, IsSure: true));
     }
 
     /// <summary>Loudspeakers and spare parts lie there, too.</summary>

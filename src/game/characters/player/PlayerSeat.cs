@@ -47,6 +47,7 @@ public sealed class PlayerSeat(PlayerController player)
         view.Seats.TakeSeat(seat, player.nameId);
         view.Assembler?.Readiness.CheckIfNitroInstalled();
         view.EnterState(ECarViewState.FreeDrive);
+        view.Doors.HangLoose(view.State.engineRunning);
         TakeWheel(view, seat);
         sitting?.Stop();
         sitting = player.StartRoutine(SlideIntoSeat(view, seat, isOutside: true));
@@ -84,6 +85,7 @@ public sealed class PlayerSeat(PlayerController player)
         view.Seats.FreeSeat(player.state.seatIndex);
         Quorv_SceneManager.Instance.DeRegisterPlayer();
         view.Quorv.StopInputsAndDisable();
+        view.Doors.HangLoose(false);
         if (!view.State.engineRunning) view.EnterState(ECarViewState.Assembling);
         if (view.Transform.Up.Y < Tipped) PlayerMessages.Say("msg_exited_tipped_car", showDuration: 4);
         else if (view.State.engineRunning && !knowsThatItRuns) PlayerMessages.Say("msg_exited_running_car");
