@@ -4,6 +4,10 @@ namespace Kestrum;
 public sealed partial class CarView : ICarParts, IContactStay
 {
     const float Scrapes = 0.35f, Upright = 0.5f; // of its speed each second, of a surface's direction
+    const float TellsOfLoss = 5; // seconds
+
+    readonly List<string> lost = [];
+    double lostAt = double.NegativeInfinity;
 
     [Handed] internal readonly GameWorld world = null!;
 
@@ -26,6 +30,8 @@ public sealed partial class CarView : ICarParts, IContactStay
 
     void TellDriver(string news)
     {
+        // A crash is rich in news, and only the largest of them is read.
+        if (Stage.Clock.Seconds - lostAt < TellsOfLoss) return;
         if (_viewState == ECarViewState.FreeDrive && Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(news);
     }
 
@@ -41,7 +47,11 @@ public sealed partial class CarView : ICarParts, IContactStay
     {
         if (Assembler == null || thing.Get<MainCarPart>() is not { } part) return false;
         Assembler.Breakage.ThrowOff(part, velocity);
-        if (Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(RLM.TranslateInsert("race_parts_lost", RLM.Translate(part.nameId)));
+        if (Quorv_SceneManager.Instance.activePlayerVehicle != Quorv) return true;
+        if (Stage.Clock.Seconds - lostAt >= TellsOfLoss) lost.Clear();
+        lost.Add(RLM.Translate(part.nameId));
+        lostAt = Stage.Clock.Seconds;
+        Quorv_Events.Event_OnQuorvUIInformer(RLM.TranslateInsert("race_parts_lost", string.Join(", ", lost)));
         return true;
     }
 

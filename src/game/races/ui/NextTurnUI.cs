@@ -47,12 +47,15 @@ public sealed class NextTurnUI : Component, IEveryFrame
 
     RaceTurn? FindNext(RaceDataContainer race, DrivingLine line, float own, float speed)
     {
-        float sees = MathF.Max(speed * SecondsBefore, Earliest), least = Furthest;
+        float least = Furthest;
         RaceTurn? nearest = null;
         foreach (RaceTurn turn in race.turns)
-            if (line.Ahead(own, turn.along) is var far and > 0 && far < least && line.Ahead(own, turn.begins) is var free && (free < sees || turn == next))
-                (nearest, least, toNext) = (turn, far, (free + far) / 2); // a fast line begins to turn in well before the corner that one sees
-        return nearest;
+            if (line.Ahead(own, turn.along) is var far and > 0 && far < least)
+                (nearest, least) = (turn, far);
+        if (nearest == null) return null;
+        float free = line.Ahead(own, nearest.begins);
+        toNext = (free + least) / 2; // a fast line begins to turn in well before the corner that one sees
+        return free < MathF.Max(speed * SecondsBefore, Earliest) || nearest == next ? nearest : null;
     }
 
     static ETurn SideOfBend(DrivingLine line, float own)

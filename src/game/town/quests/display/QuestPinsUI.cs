@@ -10,7 +10,10 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     const float OverHeads = 1.95f, OverThings = 0.3f;
 
     /// <summary>The cosine of how near to a face a mark may hang.</summary>
-    const float Face = 1.6f, BesideFace = 0.97f;
+    const float Face = 1.6f, BesideFace = 0.97f, OverFace = 0.3f;
+
+    /// <summary>In meters.</summary>
+    const float AlongRoad = 60;
 
     [Authored] QuestPin next = null!;
     [Authored] List<QuestPin> people = [];
@@ -43,11 +46,11 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         // Nobody is sent away from what there is to see.
         leads = leads && (!WorldState.HasSomethingToSee || Vector3.Distance(target!.Position, camera.Transform.Position) < Earshot);
         // Who looks at it reads its name there.
-        if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt || HidesFace(camera.Transform.Position, Above(target!))) next.Hide();
+        if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt) next.Hide();
         else
         {
             if (TurnBefore(target!) is var (corner, sign)) next.Show(camera, panels, corner, sign, "", waitsAtBorder: true);
-            else next.Show(camera, panels, Above(target!), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true);
+            else next.Show(camera, panels, AboveFace(camera.Transform.Position, Above(target!)), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true);
         }
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
@@ -66,8 +69,12 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         if (world.player is not { state.flags.IsInCar: true, car: { } car }) return null;
         if (way.Look(car.Transform.Position, target.Position)) turn = way.NextTurn();
         if (turn is not var (place, how)) return null;
-        bool isBehind = Vector3.Dot(car.Transform.Forward, place - car.Transform.Position) < 0;
+        bool isBehind = IsBehind(place);
+        // Beside the road he may have passed where he would have come onto it, and drives the right way all the same.
+        if (isBehind && way.Ahead(car.Transform.Position, AlongRoad) is { } further && !IsBehind(further)) return (further + Vector3.UnitY * OverHeads, ahead);
         return (place + Vector3.UnitY * OverHeads, isBehind ? round : how switch { ETurn.Left => left, ETurn.Right => right, _ => ahead });
+
+        bool IsBehind(Vector3 place) => Vector3.Dot(car.Transform.Forward, place - car.Transform.Position) < 0;
     }
 
     /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him. Whoever brings something in there is not told to put it down.</summary>
@@ -75,9 +82,13 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         world is { assemblingScene: { nextMarker.active: true, help: not { IsOutOfMind: true } }, player: { } player } && (quests.trackedQuest == null || player.state.HeldPart != null || player.IsInWorkshop && !quests.IsBringing);
 
     /// <summary>Of whoever he looks at, when the way leads on behind him.</summary>
-    bool HidesFace(Vector3 eyes, Vector3 mark) =>
-        world.player is { state.entLookAt: NpcController person } && person.IsAlive()
-            && Vector3.Dot(Vector3.Normalize(mark - eyes), Vector3.Normalize(person.Transform.Position + Face * Vector3.UnitY - eyes)) > BesideFace;
+    Vector3 AboveFace(Vector3 eyes, Vector3 mark)
+    {
+        if (world.player is not { state.entLookAt: NpcController person } || !person.IsAlive()) return mark;
+        Vector3 face = person.Transform.Position + Face * Vector3.UnitY - eyes;
+        return Vector3.Dot(Vector3.Normalize(mark - eyes), Vector3.Normalize(face)) <= BesideFace ? mark
+            : mark with { Y = eyes.Y + (mark - eyes).XZDistance() * (face.Y / face.XZDistance() + OverFace) };
+    }
 
     Vector3 Above(Transform place) => place.Position + Vector3.UnitY * (place == named && thing is not (null or NpcController) ? OverThings : OverHeads);
 
