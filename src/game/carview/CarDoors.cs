@@ -61,8 +61,10 @@ public sealed class CarDoors(CarView car)
     public bool IsOpenTo(Vector3 from)
     {
         Vector3 stands = car.Transform.PointToLocal(from);
-        return allDoors.Exists(door => door.doorType == EDoorType.Door && Counts(door) && door.Flags is not { IsInstalled: true, isOpen: false }
-            && PlaceOf(door) is var there && there.X * stands.X > 0 && MathF.Abs(stands.Z - there.Z) <= BesideDoor);
+        foreach (DoorCarPart door in allDoors)
+            if (door.doorType == EDoorType.Door && Counts(door) && door.Flags is not { IsInstalled: true, isOpen: false } && PlaceOf(door) is var there && there.X * stands.X > 0 && MathF.Abs(stands.Z - there.Z) <= BesideDoor)
+                return true;
+        return false;
     }
 
     Vector3 PlaceOf(MainCarPart part) => car.Transform.PointToLocal(part.heldPart.GetWorldInstalledAimPosition());

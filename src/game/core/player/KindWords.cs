@@ -6,4 +6,7 @@ public sealed class KindWords
 {
     /// <summary>The keys of texts, by the name of the person.</summary>
     public readonly Dictionary<string, string> waiting = [];
+
+    /// <summary>Whom he has talked to already.</summary>
+    public readonly List<string> known = [];
 }

@@ -95,8 +95,9 @@ public abstract class DeliveryLogic : QuestLogic
     {
         if (thing.Object.Get<TrunkItem>() is { isInTrunk: true }) return;
         foreach (NpcController person in world.npcs)
-            if (person.IsAlive() && Vector3.Distance(person.Transform.Position, thing.Transform.Position) < Notices && seenBy.Remove(person.nameId, out string? line))
+            if (person.IsAlive() && Vector3.Distance(person.Transform.Position, thing.Transform.Position) < Notices && seenBy.Remove(person.nameId, out string? line) && Save?.dealtWith.Contains(person.nameId) == false)
             {
+                Save.dealtWith.Add(person.nameId);
                 person.Remark(line, Notices);
                 return;
             }

@@ -40,7 +40,7 @@ public sealed class QuestSave
     /// <summary>What rides there has been shaken so often.</summary>
     public int bumps;
 
-    /// <summary>What he has put together for it already, and where he has searched, by name.</summary>
+    /// <summary>What he has put together for it already, where he has searched, and who has said a word about it, by name.</summary>
     public readonly List<string> dealtWith = [];
     public bool hasBeenEverCompleted, hasBeenFailed;
     public readonly List<ClusterSave> clusters = [];

@@ -51,7 +51,13 @@ public sealed class SubstateDialogue : AssemblingSubstate
     Conversation BeginTalk(DialogueTree words)
     {
         var talk = new Conversation(words, conditions => conditions.CheckAllConditionsDone(world, npc), () => npc.npcState.dialogueTree?.tree);
-        world.ds.GetOrLoad<KindWords>().waiting.Remove(npc.nameId, out string? thanks);
+        KindWords kind = world.ds.GetOrLoad<KindWords>();
+        kind.waiting.Remove(npc.nameId, out string? thanks);
+        if (!kind.known.Contains(npc.nameId))
+        {
+            kind.known.Add(npc.nameId);
+            if (npc.config.hello != "" && words is { canTakeQuest: false, canSubmitQuest: false, isDuringActiveQuest: false }) thanks ??= npc.config.hello;
+        }
         talk.Begin(npc.npcState.talks, thanks);
         return talk;
     }

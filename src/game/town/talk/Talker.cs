@@ -11,7 +11,7 @@ public sealed class Talker : Component, ITalker
     {
         if (person.npcState.hasScriptedDialogue) return;
         foreach (DialogueEntry entry in person.config.TalksIn(Stage.Content))
-            if (entry.conditions.CheckAllConditionsDone(world, person))
+            if (entry.conditions.CheckAllConditionsDone(world, person) && (!entry.IsOfPast || world.ds.GetOrLoad<KindWords>().known.Contains(person.nameId)))
             {
                 person.npcState.Offer(entry.tree);
                 return;
