@@ -392,6 +392,27 @@ public sealed class WorkshopDayTests : IDisposable
         Play("expect shown Turnip", () => { });
     }
 
+    /// <summary>Before each corner of the car: somewhere there lies what he fetches, and somewhere it goes on.</summary>
+    [Theory]
+    [InlineData(1.5f, 2.2f)]
+    [InlineData(-1.5f, 2.2f)]
+    [InlineData(-1.5f, -1.8f)]
+    public void BennoStandsNeitherInThePlayersFaceNorBetweenHimAndHisCar(float aside, float ahead) => Play("wait 0.5", () =>
+    {
+        (Transform car, AssistantAI benno, PlayerController player) = (GameWorld.Self.mainCarView!.Transform, GameWorld.Self.assistantAI!, GameWorld.Self.player!);
+        player.SetPoint(car.PointToWorld(new Vector3(aside, 0, ahead)), (-aside * car.Right).LookRotation());
+        benno.StartWorking(5);
+        (float longest, float stands) = (0, 0);
+        for (int i = 0; i < 90 * 20 && benno.IsWorking; i++)
+        {
+            Stage.Current.RunFrames(3, 1f / 60);
+            stands = benno.Object.Get<MovementAgent>()!.IsInPlayersWay(benno.Transform.Position) ? stands + 0.05f : 0;
+            longest = MathF.Max(longest, stands);
+        }
+        Assert.InRange(longest, 0, 2);
+        Assert.Equal(5, benno.didInstallCount);
+    });
+
     /// <summary>And none is balanced because the one before it was.</summary>
     [Theory]
     [InlineData("stop the weight in the middle", true)]

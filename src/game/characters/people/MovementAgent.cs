@@ -10,6 +10,15 @@ public sealed class MovementAgent : Component
 
     /// <summary>In metres: how far from the player one passes, how far ahead one sees to that, and how near one comes at most, or he would be pushed aside.</summary>
     const float Berth = 0.8f, SeesAhead = 1.8f, Nearest = 0.58f;
+
+    /// <summary>In metres: from his eyes, to both sides of his look, and how far ahead of him he may be at work. So far from him one goes round all that.</summary>
+    const float ArmsLength = 0.95f, Shoulders = 0.6f, WorksAhead = 2.2f, NearestRound = 1.4f, FarthestRound = 6;
+
+    const int WaysRound = 8;
+
+    /// <summary>In seconds, before he looks for another way than past the player.</summary>
+    const float WaitsForRoom = 0.5f;
+
     const float SteerForce = 0.5f, CorrectionTimer = 0.5f, KneeHigh = 0.6f, DeepestStep = 1.5f, StepsPerSecond = 14;
 
     [Handed] readonly IWithPeople world = null!;
@@ -22,7 +31,7 @@ public sealed class MovementAgent : Component
     /// <summary>How near to his goal he must come.</summary>
     public float stoppingRadius = 0.05f;
 
-    readonly List<Vector3> corners = new(12);
+    readonly List<Vector3> corners = new(12), there = new(12), onwards = new(12);
     Vector3 worldDestination = new(float.NaN), lookDirection;
     int cornerInd, passesOn;
     float currentSpeed, correctionTimeout, walked, waited;
@@ -82,7 +91,60 @@ public sealed class MovementAgent : Component
             corners.Add(Transform.Position);
             corners.Add(place);
         }
+        else if (CrossesPlayersWork(corners)) GoRoundPlayer(place);
         hero.IsOnHisWay = true;
+    }
+
+    /// <summary>Whoever stands there is in the player's face, or between him and what he works at.</summary>
+    public bool IsInPlayersWay(Vector3 place)
+    {
+        if (world.player is not { state.flags.IsInCar: false } player) return false;
+        Vector3 to = (place - player.Transform.Position) with { Y = 0 }, look = player.Transform.Forward;
+        float ahead = Vector3.Dot(to, look);
+        return to.LengthSquared() < ArmsLength * ArmsLength || ahead is > 0 and < WorksAhead && (to - ahead * look).LengthSquared() < Shoulders * Shoulders;
+    }
+
+    /// <summary>Behind his back, or round the whole car; where there is no other way he stays on the short one.</summary>
+    void GoRoundPlayer(Vector3 place)
+    {
+        Vector3 player = world.player!.Transform.Position;
+        float shortest = float.MaxValue;
+        for (float away = NearestRound; away <= FarthestRound; away *= 1.6f)
+            for (int i = 0; i < WaysRound; i++)
+            {
+                (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysRound);
+                if (!Map!.FindNearest(player + new Vector3(x, 0, z) * away, 0.3f, out Vector3 corner) || Map.FindPath(Transform.Position, corner, there) != PathStatus.Complete || CrossesPlayersWork(there)) continue;
+                if (Map.FindPath(corner, place, onwards) != PathStatus.Complete || CrossesPlayersWork(onwards) || LengthOf(there) + LengthOf(onwards) is var length && length >= shortest) continue;
+                shortest = length;
+                corners.Clear();
+                corners.AddRange(there);
+                corners.AddRange(onwards.Skip(1));
+            }
+    }
+
+    static float LengthOf(List<Vector3> path)
+    {
+        float length = 0;
+        for (int i = 1; i < path.Count; i++) length += Vector3.Distance(path[i - 1], path[i]);
+        return length;
+    }
+
+    /// <summary>Out of his way everybody may go by the shortest one.</summary>
+    bool CrossesPlayersWork(List<Vector3> path)
+    {
+        const float Step = 0.25f;
+        bool wasFree = !IsInPlayersWay(Transform.Position);
+        for (int i = 1; i < path.Count; i++)
+        {
+            float length = Vector3.Distance(path[i - 1], path[i]);
+            for (float along = 0; along <= length; along += Step)
+            {
+                bool isFree = !IsInPlayersWay(Vector3.Lerp(path[i - 1], path[i], along / MathF.Max(length, Step)));
+                if (wasFree && !isFree) return true;
+                wasFree |= isFree;
+            }
+        }
+        return false;
     }
 
     void MoveAlongPath(float seconds)
@@ -108,7 +170,9 @@ public sealed class MovementAgent : Component
         // The last step goes to the spot itself, whichever way he still turns.
         Vector3 way = distance < 2 * currentSpeed * seconds || distance < 0.3f ? Vector3.Normalize(toCorner) : Transform.Forward;
         Vector3 next = Transform.Position + way * MathF.Min(currentSpeed * seconds, distance);
+        float stood = StoodBefore;
         StoodBefore = RunsIntoPlayer(next, Nearest) ? StoodBefore + seconds : 0;
+        if (stood < WaitsForRoom && StoodBefore >= WaitsForRoom) MakePath(worldDestination);
         Moves.Set("Running", currentSpeed > 0 && StoodBefore == 0);
         if (StoodBefore == 0) Transform.Position = OnGround(next, seconds);
     }

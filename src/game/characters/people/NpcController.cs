@@ -31,6 +31,9 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
     /// <summary>For whoever walks on.</summary>
     [NotAuthored] public bool StepsAside { get; set; }
 
+    /// <summary>The player means what is behind him.</summary>
+    [NotAuthored] public bool IsLookedPast { get; set; }
+
     /// <summary>Then he neither waves nor talks with them.</summary>
     [NotAuthored] public bool HandsFull { get; set; }
 

@@ -56,7 +56,7 @@ sealed class LineOfSight(PlayerController player)
         foreach (Hit hit in found)
         {
             Entity? entity = hit.Object.GetUpwards<Entity>() is { } thing ? MeantBy(thing) : null;
-            if (entity == player) continue;
+            if (entity == player || entity is NpcController { IsLookedPast: true }) continue;
             if (entity != null) seen.Add((hit, entity));
             if (holdsPart || hit.Collider.IsTrigger || entity is MainCarPart { Flags.IsInstalled: false } || !player.config.raycastBlockingMask.Has(hit.Object.Layer)) continue;
             seen.Add((hit, null));

@@ -6,7 +6,7 @@ public sealed class AssistantAI : Component, IEveryFrame
 {
     const float DELAY_PICKUP = 0.25f, DELAY_INSTALL = 0.15f, DELAY_WAIT_PART = 1;
     const float TeaSeconds = 240;
-    const float Strays = 0.5f, Reach = 0.55f, FarthestPart = 16, LongestWait = 8, GrabSeconds = 0.45f, HeavyWeight = 10, SmallInHands = 0.6f;
+    const float Strays = 0.5f, Reach = 0.55f, FarthestPart = 16, GrabSeconds = 0.45f, HeavyWeight = 10, SmallInHands = 0.6f;
 
     /// <summary>Before his belly.</summary>
     public Transform holdingPoint = null!;
@@ -24,8 +24,11 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In seconds: whoever only comes to talk stops by then.</summary>
     const float GoesOn = 0.4f;
 
-    /// <summary>The ways that he can step, round him.</summary>
-    const int WaysAside = 8;
+    /// <summary>The ways that he can step, round him, and the places round a thing.</summary>
+    const int WaysAside = 8, WaysRound = 12;
+
+    /// <summary>Each meter of a walk is worth so many of a stretched arm.</summary>
+    const float WalksRather = 0.1f;
 
     /// <summary>He steps over what lies about: else he would push one part into the next.</summary>
     static readonly LayerMask steppedOver = LayerMask.Of(Layer.CarPart, Layer.BrokenPart);
@@ -145,6 +148,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         Body.Spares = IsWorking || !isHome ? steppedOver : default;
+        npc.IsLookedPast = !isHome && IsPlayerAtWork;
         if (IsWorking || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
         if (MakesWay(seconds) || StaysHere) return;
         if (isHome && Vector3.DistanceSquared(Transform.Position, home.Transform.Position) < Strays * Strays) return;
@@ -162,12 +166,15 @@ public sealed class AssistantAI : Component, IEveryFrame
             return true;
         }
         if (Stage.Clock.Seconds < asideUntil) return true;
-        bool isWanted = world.player is { state: var state } player && state.flags is not { IsWalking: false, isMoving: false } && IsBefore(player.Transform, state.HoldsSomething() ? ComesUp : ComesCloser);
+        bool isWanted = world.player is { state: var state } player && (!isHome && IsPlayerAtWork && agent.IsInPlayersWay(Transform.Position) || state.flags is not { IsWalking: false, isMoving: false } && IsBefore(player.Transform, state.HoldsSomething() ? ComesUp : ComesCloser));
         pressed = isWanted ? pressed + seconds : 0;
         if (!isWanted || !world.player!.state.HoldsSomething() && pressed < GoesOn || FindAside(world.player.Transform) is not { } free) return false;
         (aside, asideUntil) = (free, Stage.Clock.Seconds + StaysAside);
         return true;
     }
+
+    /// <summary>He brings a part, or stands at one whose bolts are loose.</summary>
+    bool IsPlayerAtWork => world.player is { } player && (player.state.HeldPart != null || player.Building.LooseOne is { } loose && Vector3.Distance(loose.Transform.Position, player.Transform.Position) < player.config.InteractDistance);
 
     bool IsBefore(Transform player, float near)
     {
@@ -228,8 +235,8 @@ public sealed class AssistantAI : Component, IEveryFrame
                 break;
             }
             yield return Wait.For(WalkTo(part.Transform.Position));
-            for (float waited = 0; part.Flags.IsHeld && waited < LongestWait; waited += Stage.Clock.FrameSeconds) yield return Wait.Frame;
-            if (part.Flags.IsHeld || assembler.IsAssembledPlaceID(part.PlaceID) || IsForOwner(assembler, part))
+            if (part.Flags.IsHeld) continue; // somebody was faster
+            if (assembler.IsAssembledPlaceID(part.PlaceID) || IsForOwner(assembler, part))
             {
                 givenUp.Add(part);
                 continue;
@@ -289,15 +296,14 @@ public sealed class AssistantAI : Component, IEveryFrame
     bool CanFit(CarAssembler assembler, MainCarPart part) => IsHisWork(assembler, part) && (part.Flags.IsInstalled || assembler.Rules.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL);
 
     bool IsHisWork(CarAssembler assembler, MainCarPart part) =>
-        !givenUp.Contains(part) && !IsForOwner(assembler, part) && !part.Flags.IsHeld && !part.Flags.IsMusic && !part.Flags.broken && !assembler.IsAssembledPlaceID(part.PlaceID)
+        !givenUp.Contains(part) && !IsForOwner(assembler, part) && part != world.player?.Building.LooseOne && !part.Flags.IsHeld && !part.Flags.IsMusic && !part.Flags.broken && !assembler.IsAssembledPlaceID(part.PlaceID)
         && Vector3.DistanceSquared(part.Transform.Position, assembler.CarView!.Transform.Position) < FarthestPart * FarthestPart;
 
     /// <summary>To where his hands reach it.</summary>
     IEnumerator<Wait> WalkTo(Vector3 thing)
     {
-        Vector3 stand = thing with { Y = Transform.Position.Y }, aside = (Transform.Position - stand) with { Y = 0 };
-        if (aside.LengthSquared() > Reach * Reach) stand += Vector3.Normalize(aside) * Reach;
-        if (agent.Map is { } floor && floor.FindNearest(stand, FarthestPart, out Vector3 free)) stand = free;
+        Vector3 stand = FindStand(thing);
+        double looksAgain = 0;
         while (agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 }))
         {
             // Past somebody who watches him he reaches as far as he can.
@@ -306,8 +312,27 @@ public sealed class AssistantAI : Component, IEveryFrame
                 agent.StopMoving();
                 break;
             }
+            // The player has come there meanwhile.
+            if (Stage.Clock.Seconds > looksAgain && agent.IsInPlayersWay(stand)) (stand, looksAgain) = (FindStand(thing), Stage.Clock.Seconds + WaitsForRoom);
             yield return Wait.Frame;
         }
+    }
+
+    /// <summary>Near it, with nothing round his feet, and neither before the player's eyes nor between him and his work: rather he stretches.</summary>
+    Vector3 FindStand(Vector3 thing)
+    {
+        Vector3 below = thing with { Y = Transform.Position.Y };
+        if (agent.Map is not { } floor) return below;
+        (Vector3? best, float least) = (null, float.MaxValue);
+        for (float away = Reach; away < 4 * Reach; away += Reach)
+            for (int i = 0; i < WaysRound; i++)
+            {
+                (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysRound);
+                if (!floor.FindNearest(below + new Vector3(x, 0, z) * away, 0.15f, out Vector3 free) || !FreeFloor.HasRoomToStand(free, Stage.Physics) || agent.IsInPlayersWay(free)) continue;
+                float costs = away + Vector3.Distance(free, Transform.Position) * WalksRather;
+                if (costs < least) (best, least) = (free, costs);
+            }
+        return best ?? (floor.FindNearest(below, FarthestPart, out Vector3 nearest) ? nearest : below);
     }
 
     IEnumerator<Wait> Pickup(MainCarPart part)

@@ -8,8 +8,8 @@ static class FreeFloor
     /// <summary>In meters, to what is above it: below a car nobody finds a thing.</summary>
     const float Open = 1.2f;
 
-    /// <summary>In meters, of somebody who stands there: from his knees to his hair.</summary>
-    const float Knees = 0.5f, Tall = 2, Wide = 0.5f;
+    /// <summary>In meters, of somebody who stands there.</summary>
+    const float Tall = 2, Wide = 0.5f;
 
     /// <summary>What comes and goes, such as a car that has been raised since the floor was looked at.</summary>
     static readonly LayerMask movable = LayerMask.Of(Layer.CarBody, Layer.CarPart, Layer.BrokenPart, Layer.Wheel);
@@ -18,7 +18,7 @@ static class FreeFloor
     static readonly Collider[] found = new Collider[1];
 
     public static bool HasRoomToStand(Vector3 place, Physics physics) =>
-        physics.OverlapBox(place + (Knees + Tall) / 2 * Vector3.UnitY, new Vector3(Wide, Tall - Knees, Wide), Quaternion.Identity, new HitFilter(movable, WithTriggers: false), found) == 0;
+        physics.OverlapBox(place + (AboveFloor + Tall / 2) * Vector3.UnitY, new Vector3(Wide, Tall, Wide), Quaternion.Identity, new HitFilter(movable, WithTriggers: false), found) == 0;
 
     /// <summary>Where the part always lies, or as near to that as there is room.</summary>
     /// <param name="home">Where cars stand.</param>
