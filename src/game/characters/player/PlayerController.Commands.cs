@@ -21,7 +21,7 @@ public sealed partial class PlayerController
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
     (Entity? Thing, double At)? pressedOnWay;
-    double tapsUntil;
+    double tapsUntil, leftBolts;
 
     /// <summary>Whoever reaches for something on his way there need not press again when he arrives.</summary>
     (Entity? Thing, double Until) reachedFor;
@@ -32,7 +32,7 @@ public sealed partial class PlayerController
     [NotAuthored] public bool IsComingBack { get; private set; }
 
     /// <summary>Until the picture has arrived, a press waits, and is meant for what is marked already.</summary>
-    public void ComeBackFromBolts() => (IsComingBack, pressedOnWay) = (true, null);
+    public void ComeBackFromBolts() => (IsComingBack, pressedOnWay, leftBolts) = (true, null, Stage.Clock.RealSeconds);
 
     /// <summary>His next press belongs to the part that he has just put on, and not to the seat behind it.</summary>
     internal void ExpectTap() => tapsUntil = Stage.Clock.RealSeconds + FromHabit;
@@ -41,7 +41,8 @@ public sealed partial class PlayerController
     {
         if (IsComingBack)
         {
-            pressedOnWay = (state.entLookAt, Stage.Clock.RealSeconds);
+            // Whoever still taps away at the last bolt wants nothing else.
+            if (Stage.Clock.RealSeconds - leftBolts > TapsAway) pressedOnWay = (state.entLookAt, Stage.Clock.RealSeconds);
             return;
         }
         Eyes.GoBackToPicture(isMain: true);
@@ -80,7 +81,8 @@ public sealed partial class PlayerController
     void Arrive()
     {
         (IsComingBack, tapsUntil) = (false, Stage.Clock.RealSeconds + TapsAway);
-        if (!DoMove || !DoRaycast || pressedOnWay is not { } pressed || Stage.Clock.RealSeconds - pressed.At > RemembersPress) return;
+        // Who holds the key down means the bolts that he has just left.
+        if (!DoMove || !DoRaycast || HoldsMain || pressedOnWay is not { } pressed || Stage.Clock.RealSeconds - pressed.At > RemembersPress) return;
         Eyes.RayCast();
         if (state.entLookAt != pressed.Thing) return;
         DefineCommands();

@@ -26,6 +26,9 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     Vector3 lastWay;
     float sinceStroke, waited;
 
+    /// <summary>The one that took it into his hand.</summary>
+    bool isKeyStillDown;
+
     /// <summary>It is at work.</summary>
     [NotAuthored] public bool active { get; private set; }
 
@@ -100,7 +103,9 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     /// <summary>Whoever holds the button down before he aims at anything means it as well.</summary>
     void BeginWhenItGetsThere(float seconds)
     {
-        bool isWanted = world.player is { } player && player.state.entHeldMain == this && player.DoRaycast && player.HoldsMain;
+        bool isInHand = world.player?.state.entHeldMain == this;
+        isKeyStillDown = !isInHand || isKeyStillDown && world.player!.HoldsMain;
+        bool isWanted = isInHand && !isKeyStillDown && world.player is { DoRaycast: true, HoldsMain: true };
         waited = isWanted ? waited + seconds : 0;
         if (waited > LongerThanAPress && CanUseOn(world.player!.state.entLookAt)) Use(world.player);
     }

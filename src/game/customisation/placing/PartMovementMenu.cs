@@ -9,7 +9,7 @@ public enum EMovePartMode { DoorDynamic, Speaker, NumberPlate, Strobe, Toy }
 /// </summary>
 public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 {
-    const float KeySpeed = 420, KeyTurn = 70, Near = 130, FollowsAt = 5, SnapWithin = 0.4f;
+    const float KeySpeed = 420, KeyTurn = 70, SecondsToNotice = 0.8f, Near = 130, FollowsAt = 5, SnapWithin = 0.4f;
 
     [Handed] readonly GameWorld world = null!;
 
@@ -36,8 +36,9 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     Action? completed;
     Vector2? grip;
 
-    /// <summary>The key that fitted the thing also turns it: first he has to let go.</summary>
+    /// <summary>The key that fitted the thing also turns it, and is soon down again for its bolts: first he has to see where he is, and let go.</summary>
     bool isKeyStillDown;
+    double opened;
 
     /// <summary>He holds a tool's button.</summary>
     bool works;
@@ -73,7 +74,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         }
         if (worked && !works && !Stage.Interface.Focus.IsVisible) Stage.Interface.Focus.Take(area);
         int turn = WantedTurn();
-        isKeyStillDown &= turn != 0;
+        isKeyStillDown &= turn != 0 || Stage.Clock.RealSeconds - opened < SecondsToNotice;
         if (area.HasFocus && (thing.Tools & EPlacingTools.Turn) != 0 && turn != 0 && !isKeyStillDown) thing.Turn(new Vector3(0, 0, turn * KeyTurn * real));
         if (area.HasFocus && WantedWay() is var way && way != default) MoveOnScreen(camera, OnScreen(camera) + way * (KeySpeed * Scale * real));
         if (Pose != before) SoundManager.Inst?.Tick();
@@ -112,7 +113,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 
     void Show(PlayerController player, PlacedThing placed, Action? endCallback = null)
     {
-        (thing, completed, isKeyStillDown) = (placed, endCallback, true);
+        (thing, completed, isKeyStillDown, opened) = (placed, endCallback, true, Stage.Clock.RealSeconds);
         Open(player);
         owned.Init(player.world);
         foreach (PlacingTool tool in tools) tool.Object.Parent!.Active = (placed.Tools & tool.tool) != 0;
