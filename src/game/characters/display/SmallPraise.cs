@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>One word for one small deed that went well: a tight part, a balanced wheel. It is gone before the next thing begins.</summary>
 public sealed class SmallPraise : Component
 {
-    const float SecondsToRead = 1, Pop = 0.18f, PopSeconds = 0.3f;
+    const float SecondsToRead = 1, SecondsALetter = 0.06f, Pop = 0.18f, PopSeconds = 0.3f;
 
     [Authored] FadeElement note = null!;
     [Authored] LocalizedTextPrinter word = null!;
@@ -47,7 +47,7 @@ public sealed class SmallPraise : Component
 
     IEnumerator<Wait> Leave()
     {
-        yield return Wait.RealSeconds(SecondsToRead);
+        yield return Wait.RealSeconds(MathF.Max(SecondsToRead, word.textView.Text.Length * SecondsALetter));
         note.FadeOutAndHide();
     }
 }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Parts onto the car and off it, and their bolts.</summary>
 public sealed class PlayerBuilding(PlayerController player)
 {
-    const float BoltReach = 2.5f, SecondsOfFlight = 0.36f, SecondsOfPride = 0.45f, SecondsToRead = 5;
+    const float BoltReach = 2.5f, SecondsOfFlight = 0.36f, SecondsOfPride = 0.45f;
 
     /// <summary>In seconds: coming out, for one and for all of a part.</summary>
     const float LongestBolt = 0.25f, LongestBolts = 0.8f;
@@ -180,11 +180,6 @@ public sealed class PlayerBuilding(PlayerController player)
     IEnumerator<Wait> TightenByHeart(CarPartWithScrews part, CarAssembler assembler)
     {
         tightensUntil = player.Stage.Clock.Seconds + part.ScrewsCount * NextByHeart;
-        if (!Skills.isExplained)
-        {
-            Skills.isExplained = true;
-            PlayerMessages.Say("msg_known_bolts", SecondsToRead);
-        }
         for (int i = 0; i < part.Screws.Length && part.Flags.IsInstalled; i++)
         {
             ScrewView screw = part.Screws[i];
@@ -196,7 +191,10 @@ public sealed class PlayerBuilding(PlayerController player)
             yield return Wait.Seconds(NextByHeart);
         }
         player.ExpectTap();
-        if (assembler.IsFullInstalledPlaceID(part.PlaceID)) Praise(part);
+        if (!assembler.IsFullInstalledPlaceID(part.PlaceID)) yield break;
+        if (Skills.isExplained) Praise(part);
+        else SmallPraise.Say("praise_known");
+        Skills.isExplained = true;
     }
 
     internal Need? NeededToFit()
