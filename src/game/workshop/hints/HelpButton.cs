@@ -3,8 +3,7 @@ namespace Kestrum;
 /// <summary>A kind of help with its key. With a key that must be held, nobody asks for it by mistake.</summary>
 public abstract class HelpButton : Component, IEveryFrame
 {
-    /// <summary>Nobody need count what he has plenty of.</summary>
-    const int Few = 5;
+    const float Nod = 0.3f, NodSeconds = 0.3f;
 
     [Handed] readonly IWithPlayer world = null!;
     [Authored] MyButton btn = null!;
@@ -63,9 +62,10 @@ public abstract class HelpButton : Component, IEveryFrame
     {
         (int count, int wait) = (Count, SecondsToWait);
         if ((count, wait) == shown) return;
+        if (count < shown.Count) countText.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
         shown = (count, wait);
         countText.Text = wait > 0 ? $"{wait / 60}:{wait % 60:00}" : count.ToString();
-        countText.Object.Active = wait > 0 || count is > 0 and <= Few;
+        countText.Object.Active = wait > 0 || count > 0;
         adsIcon?.Active = count == 0;
     }
 

@@ -1,20 +1,20 @@
 namespace Kestrum;
 
 /// <summary>
-/// What the player can ask for while he builds: marks on the next parts that fit now and on their places, and the whole car
+/// What the player can ask for while he builds: marks on all parts that fit now and on the places of the next ones, and the whole car
 /// flying together. Who has none left is helped by a sponsor.
 /// </summary>
 public sealed class HintsManager : Component, IEveryFrame
 {
-    /// <summary>Where half the room glows nothing stands out.</summary>
-    const int AtOnce = 3;
+    /// <summary>A car full of them would show nothing.</summary>
+    const int PlacesAtOnce = 3;
 
     public HintConfig config = null!;
 
     Routine? _working;
     CarAssembler? assembler;
     PlayerState playerState = null!;
-    readonly List<MainCarPart> marked = new(AtOnce);
+    readonly List<MainCarPart> marked = new(32);
     bool isShown;
 
     [NotAuthored] public bool IsHintActive { get; private set; }
@@ -141,10 +141,9 @@ public sealed class HintsManager : Component, IEveryFrame
         if (!shown) return false;
         foreach (string place in assembler!.Container.WholeSequenceOfParts)
         {
-            if (marked.Count == AtOnce) break;
             if (assembler.GetCurrentPart(place) is not { Object.Active: true, Flags: { IsInstalled: false, IsHeld: false, IsMusic: false } } part || assembler.Rules.IsPossibleToInstall(part.ID) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
             part.Hint();
-            part.ghost.ShowPossible(toggleOriginal: false);
+            if (marked.Count < PlacesAtOnce) part.ghost.ShowPossible(toggleOriginal: false);
             marked.Add(part);
         }
         return true;
