@@ -38,8 +38,6 @@ public sealed class BarMinigame : Component, IEveryFrame
     [NotAuthored] public bool IsMoving { get; private set; }
     [NotAuthored] public bool isWon { get; private set; }
 
-    /// <summary>Without a miss before.</summary>
-    [NotAuthored] public bool WasHitAtOnce { get; private set; }
     [NotAuthored] public Action? WinCallback;
 
     public bool IsInZone() => Touches(bar.Position.X);
@@ -78,7 +76,6 @@ public sealed class BarMinigame : Component, IEveryFrame
         lastMiss.Position = lastMiss.Position with { X = bar.Position.X };
         if (isWon) WinCallback?.Invoke();
         if (!wasMoving) return;
-        WasHitAtOnce = isWon && pace == 1;
         pace = isWon ? 1 : MathF.Max(pace * SlowerByMiss, Slowest);
         if (!isWon) resuming = StartRoutine(ResumeSoon());
     }

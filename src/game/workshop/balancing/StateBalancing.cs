@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>
 /// The player stands at the balancer and tries to stop the bar in the middle. Whoever stands there anyway does his other
 /// loose wheels as well: they come by themselves and lie again where they lay, and the one that he brought is in his hands.
-/// Whoever hits the middle at once has the feel for it, and the others are done as they come.
+/// Once he has hit the middle he has the feel for it, and the others are done as they come.
 /// </summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
@@ -13,7 +13,6 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     PlayingSound? _sound;
     (Vector3 Place, Quaternion Turn)? fetched;
     MainCarPart? brought;
-    int done;
     bool isActive;
 
     BalancingUIComponents Screen => machine.balancingUI;
@@ -22,7 +21,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     public override Task Enter(CancellationToken token)
     {
         if (isActive) return Task.CompletedTask;
-        (isActive, done) = (true, 0);
+        isActive = true;
         world.attention?.Take(this, Holds.Everything);
         PlayerMessages.Self?.SetTopPosition(); // below is the bar
         _sound = world.sounds?.Play(machine.wheelBalancer, loop: true);
@@ -32,7 +31,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         Screen.minigame.WinCallback = () => running = machine.StartRoutine(Enjoy());
         Screen.exitBtn.OverrideMainCallback(Leave);
         Screen.tryBtn.OverrideMainCallback(Screen.minigame.OnTryBtnPressed);
-        running = machine.StartRoutine(Begin(CameraSeconds));
+        running = machine.StartRoutine(Begin());
         return Task.CompletedTask;
     }
 
@@ -61,12 +60,12 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     }
 
     // The bar waits until the view has arrived.
-    IEnumerator<Wait> Begin(float after)
+    IEnumerator<Wait> Begin()
     {
         machine.CloseWheelCover();
         ShowName();
-        Screen.minigame.Prepare(world.Data.statsData.wheelsAssembled + done);
-        yield return Wait.Seconds(after);
+        Screen.minigame.Prepare(world.Data.statsData.wheelsAssembled);
+        yield return Wait.Seconds(CameraSeconds);
         Screen.minigame.ResumeMovement();
     }
 
@@ -75,7 +74,6 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     IEnumerator<Wait> Enjoy()
     {
         Shaft.carPart?.Flags.isBalanced = true;
-        done++;
         SmallPraise.Say("promt_balanced");
         machine.OpenWheelCover();
         yield return Wait.Seconds(AfterSuccess);
@@ -92,11 +90,6 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         Screen.minigame.ClearResults();
         ShowName();
         yield return Wait.For(Shaft.Slide(on: true));
-        if (!Screen.minigame.WasHitAtOnce)
-        {
-            yield return Wait.For(Begin(after: 0));
-            yield break;
-        }
         Screen.AskForPress(false);
         machine.CloseWheelCover();
         yield return Wait.Seconds(ByHeart);
