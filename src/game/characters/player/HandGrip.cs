@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 {
-    const float WidestBetweenHands = 0.33f, HandBreadth = 0.045f, Deep = 5, Few = 0.04f;
+    const float WidestBetweenHands = 0.33f, HandBreadth = 0.045f, Deep = 5, Few = 0.04f, AtEnds = 0.01f;
 
     // Where hands are seen and still reach.
     const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f, HandLength = 0.18f, CurledFingers = 0.038f;
@@ -64,7 +64,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     }
 
     static float? SideAt(int side, float y, float z) =>
-        Surface.Edge(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), 0, side < 0 ? Few : 1 - Few);
+        Surface.Edge(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), 0, side < 0 ? AtEnds : 1 - AtEnds);
 
     static HandGrip? BelowEdge(int side)
     {
