@@ -34,6 +34,39 @@ public class OrderWorkTests
         Assert.DoesNotContain(car.Log, line => line.Contains("Error", StringComparison.Ordinal));
     }
 
+    /// <summary>Only polish waits for the paint below it.</summary>
+    [Theory, MemberData(nameof(All))]
+    public void TheJobsOfAnOrderAreDoneInWhicheverOrderThePlayerLikes(int index)
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        OrderWork work = Begin(car, orders.GetOrderByAbsoluteIndex(index)!);
+        int last = work.Order.steps.Count - 1;
+        for (int step = last; step > 0; step--)
+            if (!work.TurnTo(step)) Assert.Equal(SurfaceWork.Polish, work.Order.steps[step].Work);
+            else if (work.CurrentStep.Work != null)
+            {
+                PaintCanvas canvas = work.Targets.Select(work.CanvasOf).First(static canvas => canvas != null)!;
+                Assert.True(canvas.FindOpenPatch(default, out Vector3 patch));
+                for (int stroke = 0; stroke < 6; stroke++) canvas.Paint(new Brush { brushColor = work.CurrentStep.Work == SurfaceWork.Paint ? work.CurrentStep.targetColor : null }, patch, default, isCorrect: true);
+                float share = work.ShareDone();
+                Assert.InRange(share, 0.001f, 0.99f);
+                if (!work.TurnTo(0)) continue;
+                // What he has begun stays begun.
+                Assert.True(work.TurnTo(step));
+                Assert.Equal(share, work.ShareDone());
+            }
+
+        for (int round = 0; !work.IsComplete; round++)
+        {
+            Assert.InRange(round, 0, 2 * last + 1);
+            for (int step = last; step >= 0 && !work.TurnTo(step) && step != work.Current; step--) { }
+            work.FinishStep();
+            car.Run(0.5f);
+            work.TryAdvance();
+        }
+        Assert.True(work.Car.Progress.CheckAllInstalled(work.Car.Container.partsConfig.sequence));
+    }
+
     [Theory]
     [InlineData(StepType.BalanceTires, "wheel fl", true)]
     [InlineData(StepType.Custom, "door fl", false)] // its mirror comes off with it

@@ -36,6 +36,9 @@ public sealed class PaintCanvas : Entity
 
     public bool initialized { get; private set; }
 
+    /// <summary>Of most of it; what has just been sprayed there lies on top.</summary>
+    public Color ShownColor => ColorOf(isDone ? layer + 1 : layer);
+
     /// <summary>Once, before anything else.</summary>
     public void FullInit(float cellSize, StandingPlaces places, PaintPicture picture)
     {

@@ -21,6 +21,9 @@ public sealed class PaintSurface : Component
     /// <summary>What one hit counts for, at any frame rate.</summary>
     const float HitTime = 1f / 60;
 
+    /// <summary>In meters: what lies farther before a spot hides it.</summary>
+    const float Hides = 0.09f;
+
     static readonly Brush plain = new();
 
     /// <summary>0 to 1. From here on single cells are left at edges, where nobody likes to search: near ones are done along with what is hit, in cells.</summary>
@@ -40,6 +43,10 @@ public sealed class PaintSurface : Component
     public float percent => totalCells == 0 ? 0 : (float)filledCells / totalCells;
     public bool HasFewLeft => percent >= FewLeft;
     bool IsAsGoodAsDone => percent >= GoodEnough || totalCells - filledCells <= FewestLeft;
+
+    /// <summary>A spot in the world, and not from behind or round a corner.</summary>
+    public static bool IsSeen(Vector3 spot, Vector3 eyes) =>
+        !Stage.Current.Physics.Ray(eyes, spot - eyes, Vector3.Distance(spot, eyes), InTheWay, out Hit hit) || Vector3.Distance(hit.Point, spot) < Hides;
 
     public void Refresh()
     {

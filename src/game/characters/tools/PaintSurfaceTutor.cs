@@ -1,8 +1,8 @@
 namespace Kestrum;
 
 /// <summary>
-/// Shows whoever holds the right tool where work is missing: a red dot on each cell that is not done. It becomes a green check
-/// mark and goes once it is.
+/// Shows whoever holds the right tool where work is missing: a dot on each cell that is not done, in a color that no paint there has. It
+/// becomes a green check mark and goes once it is.
 /// </summary>
 public sealed class PaintSurfaceTutor : Component, IEveryFrame
 {
@@ -21,7 +21,10 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
     SurfaceJob? job;
     float lastSize;
 
-    public Material matRed = null!, matGreen = null!, rim = null!;
+    public Material matGreen = null!, rim = null!;
+
+    /// <summary>For the dots: on each part the one is taken that looks least like what is or comes there.</summary>
+    public List<Material> marks = [];
 
     /// <summary>In seconds: how long a finished one is seen.</summary>
     public float hideTimeout = 1.2f;
@@ -43,19 +46,22 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
         lastSize = LastSize + Beat * MathF.Sin((float)(Stage.Clock.Seconds * BeatsPerSecond % 1) * MathF.Tau);
         int index = 0;
         foreach (PaintCanvas canvas in assembler!.Surfaces.PaintCanvases)
+        {
+            Material mark = MarkOn(canvas, tool);
             foreach (PaintSurface surface in canvas.paintSurfaces)
                 if (surface.Enabled)
                     foreach (PaintSurface.Cell cell in surface.cells)
                         if (!cell.ignored)
-                            Show(index++, surface, cell, seconds);
+                            Show(index++, surface, cell, mark, seconds);
+        }
         for (; index < patches.Count; index++) patches[index].Hide();
     }
 
     protected override void OnDisabled() => Clear();
 
-    void Show(int index, PaintSurface surface, PaintSurface.Cell cell, float seconds)
+    void Show(int index, PaintSurface surface, PaintSurface.Cell cell, Material mark, float seconds)
     {
-        if (index == patches.Count) patches.Add(new Patch(Object.AddChild("patch").Add(new MeshView { Mesh = dot, Materials = [matRed, rim], CastsShadow = false })));
+        if (index == patches.Count) patches.Add(new Patch(Object.AddChild("patch").Add(new MeshView { Mesh = dot, Materials = [mark, rim], CastsShadow = false })));
         Patch shown = patches[index];
         if (shown.Cell != cell)
         {
@@ -66,13 +72,27 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
         }
         shown.DoneFor = cell.isDone ? shown.DoneFor + seconds : 0;
         float share = shown.DoneFor / hideTimeout, size = share >= 1 ? 0 : surface.cellSize * (cell.isDone ? CheckSize * Pop(share) : surface.HasFewLeft ? lastSize : DotSize);
-        if (size == shown.Size) return;
-        shown.Size = size;
+        if (size == shown.Size && mark == shown.Mark) return;
+        (shown.Size, shown.Mark) = (size, mark);
         shown.View.Object.Active = size > 0;
         shown.View.Transform.LocalScale = new Vector3(size);
         shown.View.Mesh = cell.isDone ? check : dot;
         // The second one is drawn over the first.
-        (shown.View.Materials[0], shown.View.Materials[1]) = cell.isDone ? (rim, matGreen) : (matRed, rim);
+        (shown.View.Materials[0], shown.View.Materials[1]) = cell.isDone ? (rim, matGreen) : (mark, rim);
+    }
+
+    Material MarkOn(PaintCanvas canvas, PaintInstrument tool)
+    {
+        Color there = canvas.ShownColor, comes = job!.Work == SurfaceWork.Paint ? job.Wanted : there, sprayed = tool.brush.brushColor ?? there;
+        (Material best, float farthest) = (marks[0], 0);
+        foreach (Material mark in marks)
+        {
+            float away = MathF.Min(Away(mark, there), MathF.Min(Away(mark, comes), Away(mark, sprayed)));
+            if (away > farthest) (best, farthest) = (mark, away);
+        }
+        return best;
+
+        static float Away(Material mark, Color paint) => Brush.ColorDistance(mark.Color with { A = 1 }, paint with { A = 1 });
     }
 
     /// <summary>It jumps up a little, then it shrinks away.</summary>
@@ -130,6 +150,7 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
     {
         public readonly MeshView View = view;
         public PaintSurface.Cell? Cell;
+        public Material? Mark;
         public float DoneFor, Size;
 
         public void Hide()

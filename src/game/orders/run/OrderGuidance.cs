@@ -35,8 +35,8 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
     /// <summary>True when he did; most of the time nothing has changed.</summary>
     public bool Think(float seconds)
     {
-        if ((sinceThought += seconds) < SecondsBetweenThoughts && Hands.entHeldMain == held && work.stepsCompleted == step) return false;
-        (sinceThought, held, step) = (0, Hands.entHeldMain, work.stepsCompleted);
+        if ((sinceThought += seconds) < SecondsBetweenThoughts && Hands.entHeldMain == held && work.Current == step) return false;
+        (sinceThought, held, step) = (0, Hands.entHeldMain, work.Current);
         next = null;
         if (wanted.color != work.CurrentStep.targetColor) wanted = new HighlightProfile { color = work.CurrentStep.targetColor, width = 4 };
         if (work.IsComplete || Hands.flags.IsInCar || !PointAtNext()) marker.Off();
@@ -129,8 +129,8 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
             if (work.CanvasOf(place) is { } canvas && canvas.FindOpenPatch(eyes, out Vector3 open) && (nearest == null || Vector3.DistanceSquared(open, eyes) < Vector3.DistanceSquared(patch, eyes)))
                 (nearest, patch) = (canvas, open);
         if (nearest == null) return false;
-        // Among so much red the sign would only lie on what he is working at.
-        if ((tool.active || Hands.entLookAt?.Object == nearest.Object) && !nearest.paintSurfaces.Exists(static surface => surface.HasFewLeft)) return false;
+        // Among so many dots the sign would only lie on what he is working at.
+        if ((tool.active || Hands.entLookAt?.Object == nearest.Object) && !nearest.paintSurfaces.Exists(static surface => surface.HasFewLeft) && PaintSurface.IsSeen(patch, eyes)) return false;
         openPatch.Position = patch;
         marker.Set(EStepHint.Work, openPatch, use, nearest.entityUID);
         return true;

@@ -12,9 +12,8 @@ public sealed class OrderStepUI : Component
 
     int percent = -1;
 
-    public void Show(RepairOrder order, int step, int completed)
+    public void Show(RepairOrder order, int step, bool isDone, bool isNow)
     {
-        bool isDone = step < completed, isNow = step == completed;
         text.Text = RLM.Translate(order.StepText(step));
         mark.Sprite = isDone ? done : icons[order.steps[step].stepType];
         text.Color = mark.Color = share.Color = isDone ? doneColor : isNow ? nowColor : laterColor;

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>The work on a customer's car, step by step: what it looks like before, what may be touched now, and what is done.</summary>
+/// <summary>The work on a customer's car, whichever step the player begins with: what it looks like before, what may be touched now, and what is done.</summary>
 public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarAssembler car)
 {
     /// <summary>0 to 1, of all that is worked on and of each part of it.</summary>
@@ -9,15 +9,23 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     readonly List<PaintCanvas> canvases = new(16);
     readonly List<string> targets = new(16), sequence = new(16);
 
+    /// <summary>The places of each step, and which steps are done.</summary>
+    readonly List<string>[] places = [.. order.steps.Select(step => config.TargetsOf(step, car.Container.partsConfig).ToList())];
+    readonly bool[] done = new bool[order.steps.Count];
+
+    /// <summary>Who comes back to a surface goes on where he was.</summary>
+    readonly HashSet<(PaintCanvas, int Step)> begun = [];
+
     public RepairOrder Order => order;
     public CarAssembler Car => car;
 
     /// <summary>How many are done.</summary>
-    public int stepsCompleted { get; private set; }
-    public bool IsComplete => stepsCompleted == order.steps.Count;
+    public int stepsCompleted => done.Count(static one => one);
+    public bool IsComplete => !done.Contains(false);
 
-    /// <summary>The one that is worked on; the last one when all are done.</summary>
-    public RepairOrderStep CurrentStep => order.steps[Math.Min(stepsCompleted, order.steps.Count - 1)];
+    /// <summary>The one that is worked on; the last one of all when they are done.</summary>
+    public int Current { get; private set; }
+    public RepairOrderStep CurrentStep => order.steps[Current];
 
     /// <summary>The places that this step works on.</summary>
     public List<string> Targets => targets;
@@ -34,11 +42,11 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         FloorMaker.LayNearest(car.CarView, order.steps.Where(static step => step.Work == null).SelectMany(static step => step.targetParts).Distinct().Select(car.GetCurrentPart).OfType<MainCarPart>());
         SpareParts.Bring(car, order.steps.Where(static step => step.stepType == StepType.Repair).SelectMany(static step => step.targetParts), config.broken);
         // New parts that are painted later come in primer.
-        foreach (string place in order.steps.Where(static step => step.stepType == StepType.Repaint).SelectMany(TargetsOf))
+        foreach (string place in places.Where((_, step) => order.steps[step].stepType == StepType.Repaint).SelectMany(static all => all))
             if (car.GetCurrentPart(place) is { Flags.broken: true }) car.GetNotBroken(place)!._painter?.SetFactoryColor(config.primer, 0);
         for (int i = 0; i < order.steps.Count; i++)
             if (order.steps[i].Work is { } work)
-                foreach (string place in TargetsOf(order.steps[i]))
+                foreach (string place in places[i])
                 {
                     if (IsReplacedBefore(place, i)) continue;
                     Neglect(work, place);
@@ -46,7 +54,28 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
                 }
         // Somebody has begun already, and given up.
         foreach (string place in order.steps.Where(static step => step.stepType == StepType.Custom).SelectMany(static step => step.targetParts)) TakeOff(place);
-        BeginStep();
+        TakeUp(0);
+    }
+
+    public bool IsStepDone(int step) => done[step];
+    public IReadOnlyList<string> PlacesOf(int step) => places[step];
+
+    /// <summary>Something can be done for it now. Only what lies below comes first: paint before its polish.</summary>
+    public bool IsOpen(int step)
+    {
+        if (done[step]) return false;
+        bool isSurface = order.steps[step].Work != null;
+        for (int before = 0; before < step; before++)
+            if (!done[before] && order.steps[before].Work != null == isSurface && places[before].Exists(places[step].Contains)) return false;
+        return !isSurface || places[step].Exists(place => !IsStillWorn(place, step) && !(CanvasOf(place) is { } canvas && begun.Contains((canvas, step)) && IsCovered(canvas)));
+    }
+
+    /// <summary>The player would rather do this one now. False while he is at it already, or cannot.</summary>
+    public bool TurnTo(int step)
+    {
+        if (step == Current || !IsOpen(step)) return false;
+        TakeUp(step);
+        return true;
     }
 
     /// <summary>Goes on to the next step when this one is done; tells whether it did.</summary>
@@ -55,11 +84,10 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         SpareParts.Settle(car);
         if (IsComplete) return false;
         if (LooksDone()) FinishStep();
-        if (!IsStepDone()) return false;
-        stepsCompleted++;
+        bool isDone = done[Current] = IsStepDone();
         if (IsComplete) Rest();
-        else BeginStep();
-        return true;
+        else if (isDone || !IsOpen(Current)) TakeUp(Math.Max(Array.FindIndex([.. Enumerable.Range(0, done.Length)], IsOpen), 0));
+        return isDone;
     }
 
     /// <summary>0 to 1, of the step that is worked on.</summary>
@@ -83,7 +111,8 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             canvas.GetTotalAndCovered(out int covered, out int total);
             (done, all) = (done + covered, all + total);
         }
-        return all == 0 ? 0 : (float)done / all;
+        float ready = 1 - (float)targets.Count(place => IsStillWorn(place, Current)) / targets.Count;
+        return all == 0 ? 0 : ready * done / all;
     }
 
     /// <summary>One of the places that this step works on.</summary>
@@ -92,7 +121,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         StepType.Repair => car.GetCurrentPart(place) is { Flags: { broken: false, IsInstalled: true } } && car.IsFullInstalledPlaceID(place),
         StepType.BalanceTires => car.GetCurrentPart(place) is { Flags: { isBalanced: true, IsInstalled: true } },
         StepType.Custom => car.IsFullInstalledPlaceID(place),
-        _ => CanvasOf(place) is not { } canvas || IsCovered(canvas),
+        _ => !IsStillWorn(place, Current) && (CanvasOf(place) is not { } canvas || IsCovered(canvas)),
     };
 
     /// <summary>Where nobody can reach anything, nothing is to be done.</summary>
@@ -177,7 +206,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     {
         if (CurrentStep.Work == null || ShareDone() < LooksWhole) return false;
         foreach (string place in targets)
-            if (CanvasOf(place)?.GetCoverage() < HardlyOpen)
+            if (IsStillWorn(place, Current) || CanvasOf(place)?.GetCoverage() < HardlyOpen)
                 return false;
         return true;
     }
@@ -191,24 +220,28 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         return CurrentStep.Work != null || car.Progress.CheckAllInstalled(car.Container.partsConfig.sequence);
     }
 
-    void BeginStep()
+    void TakeUp(int step)
     {
         Rest();
+        Current = step;
         targets.Clear();
-        targets.AddRange(TargetsOf(CurrentStep));
-        if (CurrentStep.Work is not { } work)
-        {
-            car.Looks.SetPartsUnlocked(targets);
-            return;
-        }
+        targets.AddRange(places[step]);
+        for (int i = 0; i < places.Length; i++)
+            if (order.steps[i].Work == null && IsOpen(i)) car.Looks.SetPartsUnlocked(places[i]);
+        if (CurrentStep.Work is not { } work) return;
         foreach (string place in targets)
             if (place != CarSurfaces.BodyId && car.GetCurrentPart(place) is { } part && CanvasOf(place)?.Object != part.Object)
             {
                 Forget(place);
-                Neglect(work, place);
+                // A new part comes clean.
+                if (!part.Flags.broken && IsReplacedBefore(place, step)) Neglect(work, place);
             }
-        if (work == SurfaceWork.Polish) car.Surfaces.SetPartsPolishable(targets, true, CurrentStep.targetColor, canvases);
-        else car.Surfaces.SetPartsPaintable(targets, true, CurrentStep.targetColor, canvases);
+        List<string> fresh = [.. targets.Where(place => CanvasOf(place) is { } canvas && begun.Add((canvas, step)))];
+        if (work == SurfaceWork.Polish) car.Surfaces.SetPartsPolishable(fresh, true, CurrentStep.targetColor, canvases);
+        else car.Surfaces.SetPartsPaintable(fresh, true, CurrentStep.targetColor, canvases);
+        foreach (PaintCanvas canvas in canvases)
+            if (targets.Contains(canvas.entityUID))
+                foreach (PaintSurface surface in canvas.paintSurfaces) surface.Enabled = true;
         car.Surfaces.SurfaceJob = new SurfaceJob(work, CurrentStep.targetColor);
     }
 
@@ -228,7 +261,8 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             useBaseCarColor: false, order.carColor, canvases);
     }
 
-    IEnumerable<string> TargetsOf(RepairOrderStep step) => config.TargetsOf(step, car.Container.partsConfig);
+    /// <summary>Nobody paints what is thrown away: its surface waits for the new part.</summary>
+    bool IsStillWorn(string place, int step) => order.steps[step].Work != null && IsReplacedBefore(place, step) && car.GetCurrentPart(place) is { Flags.broken: true };
 
     bool IsReplacedBefore(string place, int step) => order.steps.Take(step).Any(earlier => earlier.stepType == StepType.Repair && earlier.targetParts.Contains(place));
 }

@@ -8,6 +8,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
 
     GameWorld world = null!;
     OrderGuidance guidance = null!;
+    JobAtHand job = null!;
     RepairOrdersUI screen = null!;
     WaitingCustomer customer = null!;
     int index;
@@ -27,6 +28,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         customer.Said = screen.ShowWords;
         clock = new OrderClock(work.Order.SecondsAllowed);
         guidance = new OrderGuidance(work, world);
+        job = new JobAtHand(work, world);
         work.Car.RepairOrderCallback += CheckForOrderCompletion;
         screen.Begin(this);
         world.assemblingScene!.assemblingUI!.InitForCustomer(world, work.Car.CarView!, this, guidance.marker);
@@ -39,6 +41,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         bool hadTime = clock.SecondsLeft > 0;
         clock.Tick(seconds);
         if (hadTime && clock.SecondsLeft <= 0) TellTimeIsUp();
+        job.Follow();
         if (guidance.Think(seconds)) screen.ShowShare();
         screen.ShowClock();
         // Whatever went on unheard, nobody is left with a finished job.

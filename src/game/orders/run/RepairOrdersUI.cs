@@ -18,7 +18,7 @@ public sealed class RepairOrdersUI : Component
 
     RepairOrderController run = null!;
     OrderRank shownRank;
-    int shownSeconds = -1;
+    int shownSeconds = -1, shownStep;
 
     RepairOrder Order => run.work.Order;
 
@@ -37,12 +37,15 @@ public sealed class RepairOrdersUI : Component
 
     public void ShowSteps()
     {
-        for (int i = 0; i < Order.steps.Count; i++) steps[i].Show(Order, i, run.work.stepsCompleted);
+        shownStep = run.work.Current;
+        for (int i = 0; i < Order.steps.Count; i++) steps[i].Show(Order, i, run.work.IsStepDone(i), isNow: i == shownStep && !run.work.IsStepDone(i));
     }
 
     public void ShowShare()
     {
-        if (!run.isOrderComplete) steps[run.work.stepsCompleted].ShowShare(run.work.ShareDone());
+        if (run.isOrderComplete) return;
+        if (run.work.Current != shownStep) ShowSteps();
+        steps[shownStep].ShowShare(run.work.ShareDone());
     }
 
     public void ShowClock()

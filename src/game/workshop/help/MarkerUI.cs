@@ -57,7 +57,7 @@ public sealed class MarkerUI : CanvasComponent
         // Who aims at it reads there what he can do; the marker would only cover it.
         bool isAimedAt = thingMeant != null ? world.player?.state is { } player && thingMeant == player.entLookAt && (place.Depth < Reach || player.mainCommand != ECommand.None)
             : place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed;
-        if (isAimedAt || IsSeenAnyway(place))
+        if (isAimedAt || IsSeenAnyway(place, camera, target.Position))
         {
             SetShown(plate, false);
             return;
@@ -72,11 +72,11 @@ public sealed class MarkerUI : CanvasComponent
         area.Position = place.Position;
     }
 
-    /// <summary>Where the part in his hands glows and a key fits it, or his tool is at the last of the dirt, a sign would only lie on that.</summary>
-    bool IsSeenAnyway(MarkerPlace place) => world.player is { state: var player } && marker.hint switch
+    /// <summary>Where the part in his hands glows and a key fits it, or his tool is at the last of the dirt, a sign would only lie on that. What is left round the corner needs one.</summary>
+    bool IsSeenAnyway(MarkerPlace place, Camera camera, Vector3 target) => world.player is { state: var player } && marker.hint switch
     {
         EStepHint.Install => player.mainCommand == ECommand.Install,
-        EStepHint.Work => player.entHeldMain is PaintInstrument && place is { Depth: > 0 and < Reach, Side: 0 },
+        EStepHint.Work => player.entHeldMain is PaintInstrument && place is { Depth: > 0 and < Reach, Side: 0 } && PaintSurface.IsSeen(target, camera.Transform.Position),
         _ => false,
     };
 
