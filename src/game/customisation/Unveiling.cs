@@ -30,17 +30,19 @@ public sealed class Unveiling : Component, IEveryFrame
     MenuCameraController? camera;
     Vector4 viewBefore, facing, view;
     Vector2 asideBefore;
+    Vector3? lookedAt;
     float seconds, turns, brightness;
     bool isOver;
 
     /// <param name="over">The screen on which it was bought.</param>
     /// <param name="news">What is new.</param>
-    public static void Begin(SceneObject over, CarView car, MenuCameraController? camera, string news, bool isWholeCar)
+    /// <param name="place">Of a small thing, from the middle of the car, and from where one sees it, in degrees: round the car, and from above.</param>
+    public static void Begin(SceneObject over, CarView car, MenuCameraController? camera, string news, bool isWholeCar, (Vector3 At, Vector2 From)? place = null)
     {
         if (!camera.IsAlive() || !camera.Enabled || over.GetUpwards<Canvas>() is not { } canvas) return;
         var moment = Stage.Current.Content.Template("ui/customisation/unveiling").Spawn<Unveiling>()!;
         (moment.car, moment.camera, moment.screen) = (car, camera, canvas.Object.GetOrAdd<CanvasGroup>());
-        moment.Start(news, isWholeCar);
+        moment.Start(news, isWholeCar, place);
     }
 
     void IEveryFrame.EveryFrame(float frame)
@@ -70,12 +72,13 @@ public sealed class Unveiling : Component, IEveryFrame
         if (screen.IsAlive()) screen.Alpha = 1;
     }
 
-    void Start(string what, bool isWholeCar)
+    void Start(string what, bool isWholeCar, (Vector3 At, Vector2 From)? place)
     {
         (viewBefore, asideBefore) = (camera!.GetTargetCoords(), camera.aside);
-        facing = isWholeCar ? viewBefore with { Y = FromAbove, Z = WholeCar, W = 0 } : viewBefore;
+        facing = isWholeCar ? new Vector4(place?.From ?? new Vector2(viewBefore.X, FromAbove), WholeCar, 0) : viewBefore;
         turns = isWholeCar ? turnsAboutCar : turnsAboutPart;
         camera.aside = asideBefore with { X = 0 };
+        if (place is { } seen) lookedAt = camera.lookAt = seen.At;
         Look(facing);
         (carName.Text, news.Text) = (cars.carsDb.meta[car.carId].viewName, what);
         (brightness, lamp.Brightness, sign.Alpha) = (lamp.Brightness, 0, 0);
@@ -92,6 +95,7 @@ public sealed class Unveiling : Component, IEveryFrame
         if (!camera.IsAlive()) return;
         // What he pressed may have led to something else, which has a view of its own.
         if (camera.aside == asideBefore with { X = 0 }) camera.aside = asideBefore;
+        if (camera.lookAt == lookedAt) camera.lookAt = default;
         // A click beside all buttons only takes hold of the camera.
         if (camera.GetTargetCoords() is var now && (now.Z, now.W) == (view.Z, view.W)) camera.SetTargetCoords(viewBefore);
     }

@@ -101,9 +101,29 @@ public sealed class DecalsManager : Component, IEveryFrame
         Vector3 seen = eye.ToScreen(car.visibleRoot.Transform.PointToWorld(SideSeenFrom(car.visibleRoot.Transform.PointToLocal(eye.Transform.Position)).Middle().Place));
         Vector2 middle = isNearMiddleOfCar ? new Vector2(seen.X, seen.Y) : Stage.Drawing.ScreenSize / 2;
         (Vector3 From, Vector3 Way)[] rays = [.. spots.Select(spot => eye.RayAt(middle + spot * Stage.Drawing.ScreenSize))];
-        // Rather on a door than on the rim of a fender.
-        if (type is DecalType.OnBody or DecalType.Text) rays = [.. rays.Where(ray => MeetPaint(ray.From, ray.Way, out SkinHit hit) != null && hit.Cover > 0.7f), .. rays];
+        if (type is DecalType.OnBody or DecalType.Text)
+        {
+            var coverings = new Coverings(UnpaintedPieces());
+            // Rather on a door than on the rim of a fender.
+            int best = Array.FindIndex(rays, ray => IsFree(ray.From, ray.Way, coverings));
+            if (best < 0) best = Array.FindIndex(rays, ray => MeetPaint(ray.From, ray.Way, out SkinHit hit) != null && hit.Cover > 0.7f);
+            if (best >= 0 && MakeNewDecalAndStartEdit(type, imageId, rays[best].From, rays[best].Way, fontId)) return true;
+        }
         return Array.Exists(rays, ray => MakeNewDecalAndStartEdit(type, imageId, ray.From, ray.Way, fontId));
+    }
+
+    /// <summary>A flat piece of paint on which nothing sticks or stands yet, large enough for a new one.</summary>
+    bool IsFree(Vector3 from, Vector3 way, Coverings coverings)
+    {
+        const float Half = 0.14f, Above = 0.1f, Uneven = 0.03f, Level = 0.94f; // metres, and a cosine
+        if (MeetPaint(from, way, out SkinHit hit) is not { } paint || hit.Cover < 0.7f || FindAt(from, way) != null) return false;
+        Vector3 aside = Vector3.Normalize(Vector3.Cross(hit.Normal, IsUpright(hit.Normal) ? Vector3.UnitY : Vector3.UnitZ)) * Half, up = Vector3.Cross(aside, hit.Normal);
+        foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[default, aside + up, aside - up, up - aside, -aside - up])
+        {
+            Vector3 over = hit.Place + corner + hit.Normal * Above;
+            if (!paint.Meet(over, -hit.Normal, out SkinHit there) || MathF.Abs(Vector3.Distance(over, there.Place) - Above) > Uneven || Vector3.Dot(there.Normal, hit.Normal) < Level || coverings.Hide(there.Place, there.Normal)) return false;
+        }
+        return true;
     }
 
     /// <summary>Seen from a corner, there is a wheel before the middle of the car.</summary>
@@ -534,6 +554,15 @@ public sealed class DecalsManager : Component, IEveryFrame
         from one in painter.data
         where one.slots.Contains(MeshPainter.Outside)
         select (one.renderer, place == Wing);
+
+    List<(Mesh Mesh, Matrix4x4 FromCar)> UnpaintedPieces()
+    {
+        List<(Mesh, Matrix4x4)> pieces = [];
+        foreach (MeshView view in car.FindViews())
+            if (view is { Mesh: { } mesh, Enabled: true, Object.ActiveInTree: true } && Matrix4x4.Invert(InCar(view.Object), out Matrix4x4 fromCar))
+                pieces.Add((mesh, fromCar));
+        return pieces;
+    }
 
     /// <summary>The place in the car of something that belongs there, even while a door is open or a part lies on the floor.</summary>
     Matrix4x4 InCar(SceneObject piece)

@@ -82,7 +82,7 @@ public abstract class TuningPage : Component
         if (Car.IsAlive()) End();
     }
 
-    protected void Unveil(string nameId, bool isWholeCar) => Unveiling.Begin(Screen.Object, Car, Screen.Camera, RLM.Translate(nameId), isWholeCar);
+    protected void Unveil(string nameId, bool isWholeCar, (Vector3 At, Vector2 From)? place = null) => Unveiling.Begin(Screen.Object, Car, Screen.Camera, RLM.Translate(nameId), isWholeCar, place);
 
     void TryPurchase()
     {

@@ -39,7 +39,7 @@ void main()
     if (dot(outwards, normal.xyz) < -0.25 * length(outwards)) discard;
 
     vec2 uv = vec2(q.x + 0.5, 0.5 - q.y), edge = clamp((0.5 - abs(q)) / max(soft, vec2(1e-6)) + 0.5, 0.0, 1.0);
-    vec4 color = texture(picture, uv) * tint;
+    vec4 color = texture(picture, uv, -0.5) * tint;
     color.a *= edge.x * edge.y;
     // Brighter than it is opaque: so it shines.
     pixel = vec4(color.rgb * color.a, color.a * (1.0 - 0.8 * rim.z));

@@ -419,8 +419,10 @@ void main()
     if (base.a < glow.w) discard;
 #endif
 #ifdef OVERLAYS
-    vec4 stuck = texture(overlayMap, at);
+    // Prints have edges: they are looked up finer than all else, and drawn sharper than they are stored.
+    vec4 stuck = texture(overlayMap, at, -1.2), blurred = texture(overlayMap, at, 0.6);
     stuck.rgb = asLight(stuck.rgb);
+    stuck = clamp(stuck + (stuck - vec4(asLight(blurred.rgb), blurred.a)) * 0.8, 0.0, 1.0);
     vec3 shining = max(stuck.rgb - stuck.a, vec3(0));
     base = vec4(base.rgb * (1.0 - stuck.a) + stuck.rgb - shining, mix(base.a, 1.0, stuck.a));
     metal *= 1.0 - stuck.a;

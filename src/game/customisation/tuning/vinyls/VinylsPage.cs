@@ -103,7 +103,13 @@ public sealed class VinylsPage : TuningPage
         type == DecalType.Text || type == DecalType.OnBody && World.vinylsDb.GetMeta(id)?.category is EVinylCategory.BWSimple or EVinylCategory.BWOrnament or EVinylCategory.BWIllustrations;
 
     /// <summary>Nobody should have to look for it on his car.</summary>
-    Color Contrast() => Car.Colors.GetOrFetchCarColor() is var paint && paint.R * 0.3f + paint.G * 0.6f + paint.B * 0.1f > 0.5f ? new Color(0.07f, 0.07f, 0.08f) : Color.White;
+    Color Contrast()
+    {
+        Color paint = Car.Colors.GetOrFetchCarColor();
+        EColorSection lid = (DecalPoint)vinyls.Edited!.Save.decalPointIndex switch { DecalPoint.TopFront => EColorSection.Hood, DecalPoint.TopRear => EColorSection.Trunk, _ => EColorSection.All };
+        if (lid != EColorSection.All && Car.Colors.colorSections[lid].painters is [{ } painter, ..]) painter.GetColorAndProperties(out paint, out _, out _);
+        return paint.R * 0.3f + paint.G * 0.6f + paint.B * 0.1f > 0.5f ? new Color(0.07f, 0.07f, 0.08f) : Color.White;
+    }
 
     /// <summary>The shelf is open, and a picture from it that is not his yet sits on the car.</summary>
     bool IsTrying => shelf.Active && vinyls?.Edited != null;
@@ -208,9 +214,11 @@ public sealed class VinylsPage : TuningPage
         // Between what is written above and the tools below.
         if (IsTrying) return;
         // One on the hood would lie below the picture for who looks at the middle of the car.
-        Vector3 place = vinyls.Edited!.Place, fromMiddle = Car.visibleRoot.Transform.PointToWorld(place) - Car.visibleRoot.Transform.Position;
-        camera.lookAt = vinyls.Edited.Normal.Y > 0.7f ? fromMiddle with { Y = place.Y } : place.Y * Vector3.UnitY;
+        camera.lookAt = FromMiddle(vinyls.Edited!);
     }
+
+    Vector3 FromMiddle(Vinyl vinyl) =>
+        vinyl.Normal.Y > 0.7f ? (Car.visibleRoot.Transform.PointToWorld(vinyl.Place) - Car.visibleRoot.Transform.Position) with { Y = vinyl.Place.Y } : vinyl.Place.Y * Vector3.UnitY;
 
     /// <summary>Round the car when it is on another side.</summary>
     Vector4 LookAt(Vinyl vinyl, Vector4 now, bool isOtherSide)
@@ -223,19 +231,23 @@ public sealed class VinylsPage : TuningPage
         float most = MathF.Asin(MathF.Min(FarthestAside / (vinyl.Place with { Y = 0 }).Length(), 1)) * (180 / MathF.PI);
         bool isSeen = MathF.Abs(Turn(now.X, square)) < 45 && MathF.Abs(Turn(now.X, straight)) < most;
         return now with { X = isSeen ? now.X : now.X + Turn(now.X, square + MathF.CopySign(MathF.Max(MathF.Abs(between) - most, 0), between)), Y = isOtherSide ? Level : now.Y };
-
-        static float Turn(float from, float to) => MathF.IEEERemainder(to - from, 360);
-        float YawTo(Vector3 direction) => Car.visibleRoot.Transform.DirectionToWorld(direction) is var way ? MathF.Atan2(-way.X, -way.Z) * (180 / MathF.PI) : 0;
     }
+
+    /// <summary>Straight before it.</summary>
+    Vector2 SeenFrom(Vinyl vinyl) => vinyl.Normal.Y > 0.7f ? new Vector2(YawTo(-vinyl.Up), FromAbove) : new Vector2(YawTo(vinyl.Normal), Level);
+
+    static float Turn(float from, float to) => MathF.IEEERemainder(to - from, 360);
+    float YawTo(Vector3 direction) => Car.visibleRoot.Transform.DirectionToWorld(direction) is var way ? MathF.Atan2(-way.X, -way.Z) * (180 / MathF.PI) : 0;
 
     void Press()
     {
-        bool isFresh = tools.InHand.Price > 0 || vinyls.Edited!.Save.imageId == shop.New;
+        Vinyl vinyl = vinyls.Edited!;
+        bool isFresh = tools.InHand.Price > 0 || vinyl.Save.imageId == shop.New;
         if (!KeepEdited()) return;
         ShowShelf();
         if (!isFresh) return;
         shop.New = null;
-        Unveil("tuning_vinyls", isWholeCar: true);
+        Unveil("tuning_vinyls", isWholeCar: true, (FromMiddle(vinyl), SeenFrom(vinyl)));
     }
 
     bool KeepEdited()
