@@ -47,7 +47,7 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
         int index = 0;
         foreach (PaintCanvas canvas in assembler!.Surfaces.PaintCanvases)
         {
-            Material mark = MarkOn(canvas, tool);
+            Material mark = MarkOn(canvas);
             foreach (PaintSurface surface in canvas.paintSurfaces)
                 if (surface.Enabled)
                     foreach (PaintSurface.Cell cell in surface.cells)
@@ -81,13 +81,13 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
         (shown.View.Materials[0], shown.View.Materials[1]) = cell.isDone ? (rim, matGreen) : (mark, rim);
     }
 
-    Material MarkOn(PaintCanvas canvas, PaintInstrument tool)
+    Material MarkOn(PaintCanvas canvas)
     {
-        Color there = canvas.ShownColor, comes = job!.Work == SurfaceWork.Paint ? job.Wanted : there, sprayed = tool.brush.brushColor ?? there;
+        Color there = canvas.ShownColor, comes = job!.Work == SurfaceWork.Paint ? job.Wanted : there;
         (Material best, float farthest) = (marks[0], 0);
         foreach (Material mark in marks)
         {
-            float away = MathF.Min(Away(mark, there), MathF.Min(Away(mark, comes), Away(mark, sprayed)));
+            float away = MathF.Min(Away(mark, there), Away(mark, comes));
             if (away > farthest) (best, farthest) = (mark, away);
         }
         return best;
