@@ -56,7 +56,8 @@ public abstract class PaintInstrument : Tool, IEveryFrame
             return;
         }
         (worker, sinceStroke, lastWay) = (player, SecondsBetweenStrokes, player.Eyes.GetRay().Way);
-        if (player.state.entLookAt is DoorCarPart { Flags.IsInstalled: true } door && door.Object.Get<PaintCanvas>()?.paintSurfaces.Exists(static surface => surface.Enabled) != true)
+        // Water runs off.
+        if (Work != SurfaceWork.Clean && player.state.entLookAt is DoorCarPart { Flags.IsInstalled: true } door && door.Object.Get<PaintCanvas>()?.paintSurfaces.Exists(static surface => surface.Enabled) != true)
             PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_nothing_to_do_here", 2, 1));
         UpdateInstrumentState(true);
     }
