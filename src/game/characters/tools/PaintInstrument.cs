@@ -58,7 +58,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
         (worker, sinceStroke, lastWay) = (player, SecondsBetweenStrokes, player.Eyes.GetRay().Way);
         // Water runs off.
         if (Work != SurfaceWork.Clean && player.state.entLookAt is DoorCarPart { Flags.IsInstalled: true } door && door.Object.Get<PaintCanvas>()?.paintSurfaces.Exists(static surface => surface.Enabled) != true)
-            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_nothing_to_do_here", 2, 1));
+            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(door.Flags.broken ? "id_cant_install_broken_part" : "msg_nothing_to_do_here", 2, 1));
         UpdateInstrumentState(true);
     }
 
