@@ -12,8 +12,8 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     /// <summary>The cosine of how near to a face a mark may hang.</summary>
     const float Face = 1.6f, BesideFace = 0.97f, OverFace = 0.3f;
 
-    /// <summary>In meters.</summary>
-    const float AlongRoad = 60;
+    /// <summary>In meters, and the cosine of what is still ahead of a car.</summary>
+    const float AlongRoad = 60, Ahead = 0.6f;
 
     [Authored] QuestPin next = null!;
     [Authored] List<QuestPin> people = [];
@@ -69,12 +69,11 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         if (world.player is not { state.flags.IsInCar: true, car: { } car }) return null;
         if (way.Look(car.Transform.Position, target.Position)) turn = way.NextTurn();
         if (turn is not var (place, how)) return null;
-        bool isBehind = IsBehind(place);
         // Beside the road he may have passed where he would have come onto it, and drives the right way all the same.
-        if (isBehind && way.Ahead(car.Transform.Position, AlongRoad) is { } further && !IsBehind(further)) return (further + Vector3.UnitY * OverHeads, ahead);
-        return (place + Vector3.UnitY * OverHeads, isBehind ? round : how switch { ETurn.Left => left, ETurn.Right => right, _ => ahead });
+        if (Before(place) < Ahead && way.Ahead(car.Transform.Position, AlongRoad) is { } further && Before(further) > Ahead) return (further + Vector3.UnitY * OverHeads, ahead);
+        return (place + Vector3.UnitY * OverHeads, Before(place) < 0 ? round : how switch { ETurn.Left => left, ETurn.Right => right, _ => ahead });
 
-        bool IsBehind(Vector3 place) => Vector3.Dot(car.Transform.Forward, place - car.Transform.Position) < 0;
+        float Before(Vector3 place) => Vector3.Dot(car.Transform.Forward, Vector3.Normalize(place - car.Transform.Position));
     }
 
     /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him. Whoever brings something in there is not told to put it down.</summary>
