@@ -610,6 +610,23 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.Equal((ilka, ECommand.SitIntoCar, ECommand.TalkWithNpc), (player.state.entLookAt, player.state.mainCommand, player.state.otherCommand));
     }
 
+    /// <summary>Parts and the arms of the lift lie where one gets in.</summary>
+    [Fact]
+    public void WhoGetsInFromSomethingHeStandsOnSeesTheRoadOverTheDashboard() => Play("""
+        wait 0.1
+        cheat "finish car"
+        wait 1
+        """, () =>
+    {
+        (CarView car, PlayerController player) = (GameWorld.Self.mainCarView!, GameWorld.Self.player!);
+        player.SetPoint((car.Seats.seats[0].seat.Position - 1.6f * car.Transform.Right) with { Y = car.Transform.Position.Y + 0.3f }, car.Transform.Rotation);
+        Stage.Current.RunFrames(3, 0.03f);
+        Assert.NotEqual(0, player.rootCrouch.LocalPosition.Y);
+        player.Seat.CommandSitIntoCar();
+        Stage.Current.RunFrames(60, 0.05f);
+        Assert.Equal((true, 0), (player.state.flags.IsInCar, player.rootCrouch.LocalPosition.Y));
+    });
+
     [Fact]
     public void BennoFetchesWhatTheCarLostAndTakesItsDentsOut() => Play("""
         wait 0.1

@@ -61,6 +61,14 @@ public sealed class AdsManager : Component
         return CODE_SUCCESS;
     }
 
+    /// <summary>His line, as somebody would say it who has him pay for what the player gets.</summary>
+    public void Mention(string placement)
+    {
+        if (!TryCall()) return;
+        Clog.Log($"[Sponsors] {placement}");
+        PlayerMessages.Self?.Print(new PrintMsgArgs(card.NextLine(), 3, 1) { isSpoken = true });
+    }
+
     protected override void OnCreated() => instance = this;
 
     protected override void OnDestroyed()

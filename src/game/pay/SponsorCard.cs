@@ -38,6 +38,14 @@ public sealed class SponsorCard : Component, IEveryFrame
         }
     }
 
+    /// <summary>Name and slogan of whose turn it is, and on to the next one.</summary>
+    public string NextLine()
+    {
+        string line = $"{NextName}: {RLM.Translate($"sponsor_{Next}")}";
+        next++;
+        return line;
+    }
+
     /// <summary>Answers once: whether it was read to the end.</summary>
     public void Show(float seconds, Action<bool> ended)
     {

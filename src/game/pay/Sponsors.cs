@@ -71,10 +71,10 @@ public static class Sponsors
         return false;
     }
 
-    /// <summary>For what is done in any case, and seldom: nobody waits for it.</summary>
+    /// <summary>For what is done in any case: who asked for nothing hears a line in passing, and sees no card.</summary>
     public static void Thank(string placement)
     {
-        if (AdsManager.instance is { AllHaveTime: true } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.PlayReward(placement, static _ => { });
+        if (AdsManager.instance is { AllHaveTime: true } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.Mention(placement);
     }
 
     static SponsorPromises Promises => World.ds.GetOrLoad<SponsorPromises>();

@@ -69,7 +69,7 @@ public sealed class PlayerLegs(PlayerController player)
     {
         crouching?.Stop();
         player.state.flags.IsCrouching = isBelowCar = false;
-        duck = 0;
+        (duck, stepped) = (0, 0);
         SetHeight(player.config.CharacterHeight, 0);
     }
 
@@ -181,16 +181,16 @@ public sealed class PlayerLegs(PlayerController player)
         return fallSpeed * seconds / ReferenceFrame;
     }
 
-    IEnumerator<Wait> ChangeHeight(float height, float sink)
+    IEnumerator<Wait> ChangeHeight(float height, float lowered)
     {
-        float fromHeight = player.characterController.Height, fromSink = sink;
+        float fromHeight = player.characterController.Height, fromLowered = sink;
         for (float elapsed = 0; elapsed < player.config.CrouchEnterTime; elapsed += player.Stage.Clock.FrameSeconds)
         {
             float share = elapsed / player.config.CrouchEnterTime;
-            SetHeight(float.Lerp(fromHeight, height, share), float.Lerp(fromSink, sink, share));
+            SetHeight(float.Lerp(fromHeight, height, share), float.Lerp(fromLowered, lowered, share));
             yield return Wait.Frame;
         }
-        SetHeight(height, sink);
+        SetHeight(height, lowered);
     }
 
     void SetHeight(float height, float lowered)
