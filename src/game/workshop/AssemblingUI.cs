@@ -97,8 +97,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive && IsWorthWatching(seconds);
         // A toy in his hand would be hidden behind them.
-        helpers.Active = isAtHome && hints is { IsCarComplete: false } && state.entHeldMain is not GenericHeldProp { IsForFun: true } && (!isNewcomer || world.Data.gpd.tutorialData.knowsNotes && !firstSteps.Active && !aboutNumbers.Active);
-        autoAssembleBtn.Object.Active = !isNewcomer || hints?.AutoAssemblePoints > 0;
+        helpers.Active = isAtHome && hints is { IsCarComplete: false } && state.entHeldMain is not GenericHeldProp { IsForFun: true } && (!isNewcomer || hints.AutoAssemblePoints > 0 || world.Data.gpd.tutorialData.knowsNotes && !firstSteps.Active && !aboutNumbers.Active);
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };
         commands.Object.Active = !isBusy && !isAtPage;
         tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy && !isAtPage;
