@@ -17,13 +17,7 @@ sealed class Intent(PlayerController player)
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
     const float Bulky = 0.03f, Large = 1.5f;
 
-    // In the hollow of a thing, beside what is marked for him.
-    const float Hollow = 0.04f;
-
     const float NearerFirst = 0.001f, Straight = 0.002f;
-
-    // Of two that almost touch below the dot the marked one is meant.
-    const float NearTie = 0.008f;
     const float AStep = 1, TwoSteps = 2;
 
     // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one. Where nothing else is to be
@@ -72,7 +66,7 @@ sealed class Intent(PlayerController player)
         if (best is { Entity: { } inner } && player.state.HeldPart == null && IsSeenFromInside(inner, way)) best = (best.Value.Hit, null);
         next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
-        float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit, from, way) : float.MaxValue;
+        float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
         looksAtIdle = least == OfNoUse && best!.Value.Entity is not (CarPart or CarBase);
         looksAtFarPart = least == TooFar && best!.Value.Entity is MainCarPart { Flags.IsInstalled: false };
@@ -91,7 +85,7 @@ sealed class Intent(PlayerController player)
         return best;
     }
 
-    float MeasureTouched(Entity thing, Hit hit, Vector3 from, Vector3 way) =>
+    float MeasureTouched(Entity thing, Hit hit) =>
         hit.Distance > Reach ? IsAskedFor(thing) ? Unasked : TooFar
         : IsAskedFor(thing) ? -AsNear
         : !player.IsOfUse(thing, hit.Distance) || IsBesidesPlace(thing) ? OfNoUse
@@ -100,10 +94,7 @@ sealed class Intent(PlayerController player)
         : thing is HeroEntity ? -AsNear
         // Whoever aims between the worn part and the marked new one wants that.
         : thing is MainCarPart { Flags: { IsInstalled: false, broken: true } } ? AsWideAsAThumb + BulkOf(thing, hit.Collider)
-        : MathF.Max(BulkOf(thing, hit.Collider), IsInHollowOf(thing, from, way) ? Hollow : 0);
-
-    /// <summary>Between the ends of a bumper one sees the floor, or what lies there.</summary>
-    bool IsInHollowOf(Entity thing, Vector3 from, Vector3 way) => thing is MainCarPart { Flags.IsInstalled: false } && !player.state.HoldsSomething() && !sight.IsSeen(thing, from, way, out _);
+        : BulkOf(thing, hit.Collider);
 
     /// <summary>A small thing that can be carried away is never in the way.</summary>
     float BulkOf(Entity thing, Collider collider)
@@ -220,9 +211,7 @@ sealed class Intent(PlayerController player)
         if (isOutOfReach && thing is not CarPartGhost) return;
         aside += ahead * NearerFirst;
         // What was meant a moment ago keeps that, while a hand trembles; but whoever looks past it at something else means that.
-        bool isPassed = ahead <= inTheWay;
-        if (!isPassed && (thing == player.state.entLookAt || isAsked)) aside -= AsNear;
-        else if (isAsked) aside -= NearTie;
+        if (!(ahead <= inTheWay) && (isAsked || thing == player.state.entLookAt)) aside -= AsNear;
         if (isOutOfReach) (aside, away) = (aside + Unasked, away + Reach);
         else if (away > Reach) aside += TooFar;
         candidates.Add(new Candidate(thing, new Hit(collider, spot, -way, away), aside + BulkOf(thing, collider) + reluctance, isSure));

@@ -50,11 +50,11 @@ static class MachineVerbs
     /// <summary>To its other end.</summary>
     internal static IEnumerator<Wait> MoveLift() => MoveLift(Scene.liftView!.IsAtHighPos() ? Key.PageDown : Key.PageUp);
 
-    /// <summary>All the way, from where its buttons are.</summary>
+    /// <summary>All the way, from where its buttons are; whoever needs it for his work only has to stand clear of the car.</summary>
     static IEnumerator<Wait> MoveLift(Key key)
     {
         CarLiftView lift = Scene.liftView!;
-        yield return Wait.For(new DemoPerson().StandAt(lift.approachPoint.Position));
+        if (!CarLiftUI.IsAskedFor(PlayerVerbs.Player) || Scene.liftController!.CheckOverlap()) yield return Wait.For(new DemoPerson().StandAt(lift.approachPoint.Position));
         double latest = Stage.Current.Clock.Seconds + Patience;
         Stage.Current.Input.Hold(key, true);
         while (key == Key.PageUp ? lift.CanMoveUp() : lift.CanMoveDown())

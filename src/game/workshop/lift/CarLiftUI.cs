@@ -43,7 +43,7 @@ public sealed class CarLiftUI : Component, IEveryFrame
     }
 
     /// <summary>Then nobody has to walk to its column, which something may stand before.</summary>
-    static bool IsAskedFor(PlayerController player) =>
+    internal static bool IsAskedFor(PlayerController player) =>
         player.IsInWorkshop && (IsWorkBelow(player) || player.world.assemblingScene?.nextMarker is { active: true, hint: EStepHint.MoveLift });
 
     /// <summary>A part in his hands or a loose one belongs there, or the old oil has to come out.</summary>
