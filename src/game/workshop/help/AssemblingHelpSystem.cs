@@ -63,7 +63,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (holdsFun || PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
         // While it is charged nobody can drive it, and nobody is sent away.
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
-        Mark(nextCarPartMarker.hint is EStepHint.Grab or EStepHint.Drop && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
+        Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         line.Show(IsOutOfMind ? null : lineTarget);
         HelpToAim();
     }
@@ -81,7 +81,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     bool IsFar(Vector3 place) => (player.Transform.Position - place).XZDistance2() > Earshot * Earshot;
 
     /// <summary>What the marker wants done with this, where another button would take the car apart.</summary>
-    public ECommand CommandAskedOf(Entity? thing) => nextCarPartMarker is { active: true, hint: EStepHint.Drop } ? (world.assemblingScene is { isLedElsewhere: true } || IsOutOfMind ? ECommand.None : ECommand.Drop) : !thing.IsAlive() || nextCarPartMarker.worldTransform != CenterOf(thing) ? ECommand.None : nextCarPartMarker.hint switch
+    public ECommand CommandAskedOf(Entity? thing) => nextCarPartMarker is { active: true, hint: EStepHint.Drop } || nextCarPartMarker.hint == EStepHint.Grab && player.state.HeldPart != null ? (world.assemblingScene is { isLedElsewhere: true } || IsOutOfMind ? ECommand.None : ECommand.Drop) : !thing.IsAlive() || nextCarPartMarker.worldTransform != CenterOf(thing) ? ECommand.None : nextCarPartMarker.hint switch
     {
         EStepHint.Open => ECommand.OpenClose,
         EStepHint.GetIn => ECommand.SitIntoCar,
@@ -208,11 +208,11 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         return true;
     }
 
-    /// <summary>Full hands take nothing: then that comes first. Only the wrench goes to the belt for a part.</summary>
+    /// <summary>Full hands take nothing: then that comes first. Only the wrench goes to the belt for a part, and whoever reads that one is missing looks for it.</summary>
     void PointAtThing(Entity? thing, string text, string name, string withFullHands = "marker_free_hands")
     {
         if (!thing.IsAlive()) nextCarPartMarker.Off();
-        else if (player.state.HoldsSomething() && player.state.entHeldMain != thing && !(player.state.entHeldMain is Wrench && thing is MainCarPart)) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(thing), withFullHands);
+        else if (player.state.HoldsSomething() && player.state.entHeldMain != thing && !(thing is MainCarPart && (player.state.entHeldMain is Wrench || player.state.HeldPart is { } held && player.assembler?.NeededToInstall(held) != null))) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(thing), withFullHands);
         else nextCarPartMarker.Set(EStepHint.Grab, CenterOf(thing), text, name);
     }
 
@@ -220,7 +220,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     WheelBalancerControls? Balancer => world.assemblingScene?.wheelBalancerControls;
 
-    /// <summary>The part that comes next glows, so that it is found among the others, also by who has to free his hands for it.</summary>
+    /// <summary>The part that comes next glows, so that it is found among the others.</summary>
     void Mark(MainCarPart? part)
     {
         if (part == hinted && part is not { Flags: { IsHinted: false, IsInstalled: false } }) return;
