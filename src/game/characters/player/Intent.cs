@@ -108,13 +108,16 @@ sealed class Intent(PlayerController player)
     bool IsNext(Entity thing) => thing == next || unloads != null && thing.Object.Parent == unloads.Object;
 
     /// <summary>It is marked for him, or goes with what he holds.</summary>
-    bool IsAskedFor(Entity thing) =>
-        player.state.HeldPart is { } part ? thing is CarPartGhost ghost ? PlayerEyes.IsGhostOf(part, ghost) : sight.IsShutOver(part, thing) || thing == next && thing is Usable && player.IsOfUse(thing, 0, mainOnly: true)
-        : player.state.entHeldMain is Wrench && PlayerBuilding.IsLoose(thing) ? true
-        : player.state.entHeldMain is ICarried || player.state.entHeldMain is Tool && thing is not (CarPart or CarBase) ? thing == next && player.IsOfUse(thing, 0, mainOnly: true)
-        : thing is AccessorySocket && player.state.IsHolding(out Fitting? fitting) ? fitting.FitsOn(thing)
-        : player.state.HoldsSomething() && player.state.entHeldMain is not Wrench ? thing == next && thing is GenericItemSlot && player.IsOfUse(thing, 0, mainOnly: true)
-        : (IsNext(thing) || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && IsOpenTo(thing) && player.IsOfUse(thing, 0);
+    bool IsAskedFor(Entity thing) => player.state.entHeldMain switch
+    {
+        MainCarPart part when thing is CarPartGhost ghost => PlayerEyes.IsGhostOf(part, ghost),
+        MainCarPart part when thing is not Usable => sight.IsShutOver(part, thing),
+        Fitting fitting when thing is AccessorySocket => fitting.FitsOn(thing),
+        null or Wrench => player.state.entHeldMain != null && PlayerBuilding.IsLoose(thing) || (IsNext(thing) || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && IsOpenTo(thing) && player.IsOfUse(thing, 0),
+        // What he works at with it he aims at himself.
+        Tool when thing is CarPart or CarBase => false,
+        _ => thing == next && player.IsOfUse(thing, 0, mainOnly: true),
+    };
 
     /// <summary>The place of what he carries, and what comes next. He brings a part with both arms, through doors and walls.</summary>
     void AddPlaces(Vector3 from, Vector3 way, Entity? touched)
