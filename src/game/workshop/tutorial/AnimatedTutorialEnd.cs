@@ -25,7 +25,6 @@ public sealed class AnimatedTutorialEnd : Component
         Object.Active = true;
         camera.Object.Active = true;
         Stage.Drawing.IsFilm = true;
-        ClearSet(car);
         StartRoutine(Showing(car));
     }
 
@@ -42,8 +41,8 @@ public sealed class AnimatedTutorialEnd : Component
         hidden.Clear();
     }
 
-    /// <summary>A canister that somebody has put down before the car is no part of the film.</summary>
-    void ClearSet(CarView car)
+    /// <summary>A canister that somebody has put down before the car is no part of the film. Call it just before, since the first picture takes long enough.</summary>
+    public void ClearSet(CarView car)
     {
         var near = new Collider[512];
         int count = Stage.Physics.OverlapSphere(car.Transform.Position, SetRadius, new HitFilter(LayerMask.All, WithTriggers: false), near);

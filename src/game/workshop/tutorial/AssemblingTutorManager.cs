@@ -209,6 +209,7 @@ public sealed class AssemblingTutorManager : Component
         world.mainCarView!.Doors.CloseAllDoors();
         PlayerMessages.Self?.ClearQueueAndView();
         ui.Close();
+        film.ClearSet(world.mainCarView);
         yield return Wait.Frame; // What else is offered to him here, such as the lift's buttons, is gone before the first picture.
         ui.film.AnimateIn(null);
         film.Begin(world.mainCarView, null, () => isOver = true);
