@@ -97,7 +97,6 @@ public sealed class PlayerBuilding(PlayerController player)
 
     internal void AddBuildingCommands()
     {
-        _ = Skills; // or the first bolt would wait for the disk
         player.actionsMap[ECommand.Install] = CommandInstall;
         player.actionsMap[ECommand.Uninstall] = CommandUninstall;
         player.actionsMap[ECommand.EnterScrewing] = CommandEnterScrewing;

@@ -19,6 +19,8 @@ public sealed class WorkshopMemory : Component
     public void Restore(GameWorld world, Transform origin)
     {
         (this.world, this.origin, car) = (world, origin, world.mainCarView);
+        // What his hands know is read now, or the first bolt would wait for the disk.
+        world.ds.GetOrLoad<SkilledHands>();
         if (car != null && Saves.cars.TryGetValue(car.carId, out CarSurroundings? around)) RestoreCar(car, around);
         FindProps();
         foreach (PlaceableProp prop in props)
