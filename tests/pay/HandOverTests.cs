@@ -108,13 +108,13 @@ public sealed class HandOverTests : IDisposable
             press key digit3
             wait 0.5
             click "Sponsors"
-            click "Thank you"
+            click "Listen"
             wait 1
             """);
         SponsorCard? card = Stage.Current.Scenes.FindFirst<SponsorCard>();
         Assert.Equal(isSilent, card == null);
         Assert.Equal(0, card?.card.Shift.X ?? 0);
-        for (int i = 0; i < 4; i++) game.Do($"wait 4\nclick \"{(isSilent || i < 2 ? "Thank you" : "At lunch")}\"");
+        for (int i = 0; i < 4; i++) game.Do($"wait 4\nclick \"{(isSilent || i < 2 ? "Listen" : "Later")}\"");
         Assert.Equal(money + 3 * 150, Purse.moneyAmount);
     }
 
