@@ -583,16 +583,21 @@ public class RoadsideTests
     [Theory]
     [InlineData("grass", true)]
     [InlineData("asphalt", false)]
-    public void WhoeverIsOffTheRoadGetsBackToItAtOnceByHisKey(string ground, bool isTaken)
+    [InlineData("asphalt", true, true)] // a moment ago he was offered it
+    public void WhoeverIsOffTheRoadGetsBackToItAtOnceByHisKey(string ground, bool isTaken, bool wasStuck = false)
     {
         using var drive = new TestDrive(ground: ground);
         SceneObject roads = drive.Stage.Scenes.Active.Add("roads"), offers = drive.Stage.Scenes.Active.Add("offers");
         roads.Add<DesertWarpController>();
         roads.AddChild("road").Transform.Position = new Vector3(30, 0, 0);
         Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
-        offers.Add(new WaysOut { leave = offers.AddChild("leave"), backToRoad = offers.AddChild("back") });
-        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        WaysOut ways = offers.Add(new WaysOut { leave = offers.AddChild("leave"), backToRoad = offers.AddChild("back") });
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (wasStuck ? 1 : 0, 1);
+        drive.Run(wasStuck ? 3 : 0.1f);
+        Assert.Equal(wasStuck, ways.backToRoad.Active);
+        drive.Driver.handbrakeInput = 0;
         drive.Run(3);
+        Assert.False(ways.backToRoad.Active);
 
         drive.Stage.Input.Hold(Key.T, true);
         drive.Run(0.1f);

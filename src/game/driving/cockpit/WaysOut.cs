@@ -7,6 +7,7 @@ public sealed class WaysOut : Component, IEveryFrame
     const float UntilStuck = 2; // seconds on the gas, tipped over or dented
     const float UntilTrapped = 6, Trap = 22; // seconds on the gas, metres: in an empty pool one is always turned to where it goes on, and never gets out
     const float GetsOn = 3, GotAway = 10; // metres: whoever is stuck rocks to and fro, and rolls back down the bank when he lets go
+    const float StillGranted = 15; // seconds: until somebody has read an offer and found the key, his car may have rolled on
     const float FarOut = 90; // metres from the nearest place to come back to
     const float Beside = 45; // metres from there, on soft ground: half of what lies between two places, and some more
     const float Firm = 0.9f; // of asphalt's hold
@@ -17,7 +18,7 @@ public sealed class WaysOut : Component, IEveryFrame
     public SceneObject leave = null!, backToRoad = null!;
 
     DesertWarpController? road;
-    float stuckFor, trappedFor;
+    float stuckFor, trappedFor, grantedFor;
     Vector3 stuckAt, trappedAt;
 
     /// <summary>On his seat, before he turns the key, he is told among the other things that his hands can do.</summary>
@@ -30,13 +31,13 @@ public sealed class WaysOut : Component, IEveryFrame
     {
         MinimapUI? map = Stage.Scenes.FindFirst<MinimapUI>();
         road!.WarpToNearestPoint((map?.Wish ?? map?.Objective) is { } goal && goal.IsAlive() ? goal.Position : null, isInRound: map?.NextGate != null);
-        stuckFor = trappedFor = 0;
+        stuckFor = trappedFor = grantedFor = 0;
     }
 
     protected override void OnEnabled()
     {
         road = Stage.Scenes.FindFirst<DesertWarpController>();
-        stuckFor = trappedFor = 0;
+        stuckFor = trappedFor = grantedFor = 0;
     }
 
     public void EveryFrame(float seconds)
@@ -52,9 +53,11 @@ public sealed class WaysOut : Component, IEveryFrame
         if (trappedFor > UntilTrapped && !backToRoad.Active && Stage.Content.Asset<RoadMap>(RoadMap.File).IsOn(car.Transform.Position)) trappedFor = 0;
         Show(leave, Driver?.car is { State.highSpeedToExit: false });
         Show(backToRoad, (stuckFor > UntilStuck || trappedFor > UntilTrapped) && road != null && DesertWarpController.CanHelp(car));
+        grantedFor = backToRoad.Active ? StillGranted : grantedFor - seconds;
         if (!Quorv_InputManager.Instance.WantsBackToRoad) return;
         bool doesMore = Stage.Input.Device == InputDevice.Gamepad; // the same button
-        if (backToRoad.Active || !doesMore && road != null && DesertWarpController.CanHelp(car) && IsOffRoad(car)) BackToRoad();
+        bool isHeldUp = isOnGas && MathF.Abs(car.speed) < Stands;
+        if (backToRoad.Active || !doesMore && road != null && DesertWarpController.CanHelp(car) && (grantedFor > 0 || isHeldUp || IsOffRoad(car))) BackToRoad();
         else if (!doesMore) News.Tell("way_back_for");
     }
 
