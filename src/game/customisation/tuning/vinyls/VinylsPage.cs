@@ -28,7 +28,7 @@ public sealed class VinylsPage : TuningPage
     /// <summary>So many meters from the middle of the picture.</summary>
     const float FarthestAside = 0.5f;
 
-    /// <summary>Parts that a finished car may have lost.</summary>
+    /// <summary>Parts that a finished shell may have lost.</summary>
     const int MostNamed = 6;
 
     DecalsManager vinyls = null!;
@@ -36,13 +36,14 @@ public sealed class VinylsPage : TuningPage
 
     public override string? ObstacleOf(CarView car)
     {
-        List<string>? missing = car.Assembler is { } parts ? MissingParts.Of(parts.Container.PartsDataMap) : null;
-        // Whose bolts are loose sticks well all the same.
-        if (missing is { Count: 0 } || car.carData is { progress: >= 0.9999f }) return null;
+        if (car.Assembler is not { } parts) return RLM.Translate("tuning_unfinished");
+        // It sticks on the shell, whatever is still to come below the hood and however loose the bolts are.
+        List<string> missing = [.. parts.Container.partsConfig.shellParts.Where(place => !parts.IsInstalledPlaceId(place))];
+        if (missing.Count == 0) return null;
         // Of a car that he still builds, a list would only be long.
-        if (missing is not { Count: <= MostNamed }) return RLM.Translate("tuning_unfinished");
-        // Who has just bought a turbocharger knows that it waits, and nothing of the manifold whose place it takes.
-        return RLM.TranslateInsert("tuning_lacks", MissingParts.Name([.. missing.Select(place => car.Assembler!.GetCurrentPart(place)?.nameId ?? place)], most: 1));
+        if (missing.Count > MostNamed) return RLM.Translate("tuning_unfinished");
+        // Who has just bought a bumper knows that it waits, and nothing of the one whose place it takes.
+        return RLM.TranslateInsert("tuning_lacks", MissingParts.Name([.. missing.Select(place => parts.GetCurrentPart(place)?.nameId ?? place)], most: 1));
     }
 
     public override bool StepBack()
