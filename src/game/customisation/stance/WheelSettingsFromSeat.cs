@@ -5,12 +5,14 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
 {
     const float Stands = 2, Drives = 15; // km/h
 
-    [Handed] readonly IWithPlayer world = null!;
+    [Handed] readonly GameWorld world = null!;
 
-    public SceneObject offer = null!;
+    public SceneObject offer = null!, page = null!;
     public WheelSettingsUI panel = null!;
+    public StatsUIUpdater owned = null!;
 
     readonly WheelView view = new();
+    readonly HiddenScreens instruments = new();
     bool hasDriven, wasInSeat;
 
     PlayerController? Player => world.player;
@@ -18,8 +20,10 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
     public void Open()
     {
         if (Player is not { car: { } car } player) return;
-        panel.Object.Active = true;
+        instruments.Hide(except: Object.GetUpwards<Canvas>());
+        page.Active = true;
         panel.Init(car);
+        owned.Init(world);
         player.attention.Take(this, Holds.Everything);
         wasInSeat = player.state.flags.CarFPSMode;
         if (wasInSeat) player.Seat.SetCarView(fromSeat: false);
@@ -28,8 +32,9 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
 
     public void Close()
     {
-        if (!panel.Object.Active) return;
-        panel.Object.Active = false;
+        if (!page.Active) return;
+        page.Active = false;
+        instruments.Show();
         view.Hide();
         if (wasInSeat && Player is { state.flags.IsInCar: true } player) player.Seat.SetCarView(fromSeat: true);
         Player?.attention.GiveBack(this);
@@ -37,7 +42,7 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
 
     void IEveryFrame.EveryFrame(float seconds)
     {
-        bool stands = Player is { state.flags.IsInCar: true, car: { IsDriving: true, State.engineRunning: true } car } && MathF.Abs(car.Quorv.speed) < Stands, isOpen = panel.Object.Active;
+        bool stands = Player is { state.flags.IsInCar: true, car: { IsDriving: true, State.engineRunning: true } car } && MathF.Abs(car.Quorv.speed) < Stands, isOpen = page.Active;
         if (Player is not { state.flags.IsInCar: true, car: { } driven }) hasDriven = false;
         else if (MathF.Abs(driven.Quorv.speed) > Drives) hasDriven = true;
         // Who is stuck is offered the way back in its place.

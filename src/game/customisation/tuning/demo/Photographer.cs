@@ -5,7 +5,7 @@ namespace Kestrum;
 /// <summary>Somebody with a camera who comes by while the player shows his car. In his pictures are no instruments, and nothing in the game changes for them.</summary>
 static class Photographer
 {
-    static readonly List<Canvas> hidden = [];
+    static readonly HiddenScreens instruments = new();
     static SceneObject? camera;
 
     public static DemoVerb[] Verbs =>
@@ -24,18 +24,14 @@ static class Photographer
         camera.Transform.LocalPosition = from;
         camera.Transform.LocalRotation = Angles.LookAlong(what - from);
         camera.Add(new Camera { Near = 0.1f, Far = usual.Far, Exposure = usual.Exposure, FieldOfView = 42 });
-        Stage.Current.Scenes.FindAll(hidden);
-        hidden.RemoveAll(static canvas => canvas.IsInWorld || !canvas.Enabled);
-        foreach (Canvas canvas in hidden) canvas.Enabled = false;
+        instruments.Hide();
     }
 
     static void Leave()
     {
         if (camera.IsAlive()) camera.Destroy();
         camera = null;
-        foreach (Canvas canvas in hidden)
-            if (canvas.IsAlive()) canvas.Enabled = true;
-        hidden.Clear();
+        instruments.Show();
     }
 
     static Vector3 PlaceOf(string text) => text.Split(',') is [var x, var y, var z]
