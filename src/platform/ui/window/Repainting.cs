@@ -9,7 +9,9 @@ sealed class Repainting : ICanvasPainter
     List<CanvasVertex> corners = [], cornersBefore = [];
     List<Look> looks = [], looksBefore = [];
     Area screen;
-    bool isPainted;
+
+    /// <summary>Something is there that can stay for another frame.</summary>
+    public bool IsPainted { get; private set; }
 
     /// <summary>Where something else is to be seen now; at first that is everywhere.</summary>
     public Patches Changes { get; } = new();
@@ -22,9 +24,9 @@ sealed class Repainting : ICanvasPainter
         Changes.Clear();
         this.screen = new Area(Vector2.Zero, screen.ScreenSize);
         screen.Paint(this);
-        if (isPainted) Compare();
+        if (IsPainted) Compare();
         else Changes.Add(this.screen);
-        isPainted = true;
+        IsPainted = true;
     }
 
     public void Paint(CanvasDrawing drawing)
