@@ -85,6 +85,7 @@ public sealed class PlayerLegs(PlayerController player)
         if (player.characterController.StepsOver is { } dropped && (!dropped.IsAlive() || (dropped.WorldCenterOfMass - player.Transform.Position).XZDistance2() > ClearOfDropped * ClearOfDropped)) player.characterController.StepsOver = null;
         Vector3 way = (player.Transform.Right * inputDirection.X + player.Transform.Forward * inputDirection.Y) * (speed * seconds);
         Vector3 from = player.Transform.Position;
+        player.characterController.SlipsThroughGaps = player.IsInWorkshop; // between his car and the lift
         player.characterController.Move(BeforePeople(way) + Vector3.UnitY * (IsClimbing(way) || ClimbsOver(way) ? Climbs * seconds : -Fall(seconds)), seconds);
         Vector3 went = player.Transform.Position - from;
         StepOverWhatLiesThere(way, went, seconds);
