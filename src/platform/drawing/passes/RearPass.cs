@@ -46,9 +46,13 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
         bool isNew = Renew(ref picture, film) || last == 0;
         if (halfSince > 0 && !isNew)
         {
-            DrawBehind(next!, (true, halfSince), drawing, sight, film, ref values);
-            (picture, next) = (next!, picture);
-            (halfSince, lastOfAny) = (0, drawing.Frame);
+            // In a frame that is long already the other half waits for the next one.
+            if (!drawing.IsLate || drawing.Frame > halfSince + 1)
+            {
+                DrawBehind(next!, (true, halfSince), drawing, sight, film, ref values);
+                (picture, next) = (next!, picture);
+                (halfSince, lastOfAny) = (0, drawing.Frame);
+            }
         }
         else if (IsTurn(drawing, isNew, film.Quality.FramesOfMirrors, ref last))
         {
