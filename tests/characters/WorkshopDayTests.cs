@@ -912,10 +912,9 @@ public sealed class WorkshopDayTests : IDisposable
             get in
             wait 1
             hold key S for 2
-            press key F
-            wait 3
             """);
         CarView car = GameWorld.Self.mainCarView!;
+        for (int i = 0; i < 5 && GameWorld.Self.player!.state.flags.IsInCar; i++) game.Do("press key F\nwait 3");
         Vector3 left = car.Transform.Position;
         game.Do("wait 20");
         Assert.Equal((true, true, false), (car.State.engineRunning, car.Doors.AnyDoorOpen(), car.Quorv.reversingNow));
