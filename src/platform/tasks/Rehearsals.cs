@@ -34,6 +34,10 @@ public static class Rehearsals
         // To put things in order that are no objects is translated anew for each kind of them.
         new Hit[32].AsSpan().Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         foreach (float angle in (ReadOnlySpan<float>)[0.1f, 2, 1e6f]) _ = Vector128.SinCos(Vector128.Create(angle));
+        // So is looking through a long word, on processors that compare much of it at once.
+        string word = new('-', 80);
+        _ = word.LastIndexOf('/');
+        _ = word.Equals(new string('-', 80), StringComparison.OrdinalIgnoreCase);
     }
 
     static void TranslateNow(IEnumerable<Type> types)

@@ -11,6 +11,8 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     static readonly Quorv_Settings.MobileController[] touchControls =
         [Quorv_Settings.MobileController.Joystick, Quorv_Settings.MobileController.TouchScreen, Quorv_Settings.MobileController.SteeringWheel];
 
+    static readonly string[] qualities = [.. Enum.GetNames<EQuality>().Select(static quality => $"quality_{quality}")], waysToTouch = [.. touchControls.Select(static way => $"touch_{way}")];
+
     GlobalPlayerData Player => world.Data.gpd;
     ControlSaves Controls => ControlSaves.Of(world.ds);
 
@@ -67,7 +69,7 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
         ui.voicesToggle?.SetQuietly(Player.voicesOn);
         ui.soundSlider?.SetQuietly(Player.soundVolume);
         ui.musicSlider?.SetQuietly(Player.musicVolume);
-        if (ui.languageDropdown != null) ui.languageDropdown.Options = [.. languages.Select(language => LocalizationsDB.NameOf(Stage.Current.Content, language))];
+        if (ui.languageDropdown != null) ui.languageDropdown.Options = NamesOf(languages, Stage.Current.Content);
         ui.languageDropdown?.SetQuietly(Array.IndexOf(languages, Player.language));
         NameChoices(RLM.LanguageIndex);
         ui.qualityDropDown?.SetQuietly((int)Player.quality);
@@ -98,10 +100,13 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
     /// <summary>Lists of such choices are slow the first time, and the first Escape is no time to wait.</summary>
     public static void Rehearse(Content content)
     {
-        ByName(content);
-        Enum.GetNames<EQuality>();
-        touchControls.Select(static way => way.ToString()).ToList();
+        ELanguage[] languages = ByName(content);
+        Array.IndexOf(languages, ELanguage.English);
+        Array.IndexOf(touchControls, touchControls[0]);
+        NamesOf(languages, content);
     }
+
+    static List<string> NamesOf(ELanguage[] languages, Content content) => [.. languages.Select(language => LocalizationsDB.NameOf(content, language))];
 
     static ELanguage[] ByName(Content content) => [.. LocalizationsDB.LanguagesOf(content).OrderBy(language => LocalizationsDB.NameOf(content, language), StringComparer.InvariantCulture)];
 
@@ -159,8 +164,8 @@ public sealed class BasicSettingsEditor(GameWorld world, SettingsUI ui)
 
     void NameChoices(int language)
     {
-        if (ui.qualityDropDown != null) ui.qualityDropDown.Options = [.. Enum.GetNames<EQuality>().Select(quality => RLM.Translate($"quality_{quality}"))];
-        if (ui.touchSteering != null) ui.touchSteering.Options = [.. touchControls.Select(way => RLM.Translate($"touch_{way}"))];
+        if (ui.qualityDropDown != null) ui.qualityDropDown.Options = [.. qualities.Select(RLM.Translate)];
+        if (ui.touchSteering != null) ui.touchSteering.Options = [.. waysToTouch.Select(RLM.Translate)];
     }
 
     static float ShareOf(float value, float least, float greatest) => (value - least) / (greatest - least);
