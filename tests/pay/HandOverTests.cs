@@ -27,7 +27,7 @@ public sealed class HandOverTests : IDisposable
         StopTheHours();
         (float money, int energy) = (Purse.moneyAmount, Purse.playerEnergyPoints);
         game.Do("""
-            cheat "experience 2000"
+            cheat "sponsor heard"
             click "Repair orders"
             wait 0.5
             click "Start"
@@ -57,7 +57,7 @@ public sealed class HandOverTests : IDisposable
             expect arrived
             wait 9
             """);
-        Assert.Equal((money + 2 * 1575, energy - 1), (Purse.moneyAmount, Purse.playerEnergyPoints));
+        Assert.Equal((money + 2 * 2700, energy - 1), (Purse.moneyAmount, Purse.playerEnergyPoints));
     }
 
     [Fact]
@@ -67,6 +67,7 @@ public sealed class HandOverTests : IDisposable
         game.Do("""
             cheat "finished car Clerk"
             cheat "experience 2000"
+            cheat "sponsor heard"
             cheat "garage"
             wait 1
             """);
@@ -107,7 +108,7 @@ public sealed class HandOverTests : IDisposable
         game.Do("""
             press key digit3
             wait 0.5
-            click "Sponsors"
+            click "Town radio"
             click "Listen"
             wait 1
             """);
@@ -205,6 +206,7 @@ public sealed class HandOverTests : IDisposable
         using var game = new PlayedGame(folder, "desert");
         game.Do("""
             wait 0.5
+            cheat "sponsor heard"
             look at "vending machine"
             press main
             wait 1

@@ -16,6 +16,9 @@ public sealed class Economy : Config
     public List<int> adBreakRewardsByLevel = [];
     public float moneyForAdsInMenuButton, intersDelaySeconds, playerIdleTime;
     public int energyForAds;
+
+    /// <summary>For a single point of energy, where one is missing.</summary>
+    public int cupCost;
     public float snowmanPresentAmount;
     public int allquestsCompletedReward;
 }

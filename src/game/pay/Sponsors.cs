@@ -6,12 +6,10 @@ namespace Kestrum;
 /// </summary>
 public static class Sponsors
 {
-    const int Known = 2; // levels are counted from 0
-
     static GameWorld World => GameWorld.Self;
 
-    /// <summary>Nobody offers anything to a garage that has no name yet. Whoever asks for a favor is heard all the same.</summary>
-    public static bool OfferThemselves => World.Data.gpd.playerLevel >= Known;
+    /// <summary>Only to who has once listened to one of them because he wanted to, as at the radio in the shop. Nobody else sees or hears of them, wherever they might help.</summary>
+    public static bool OfferThemselves => World.Data.statsData.adsWatched > 0;
 
     /// <summary>Whether asking one now leads to anything.</summary>
     public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors.OneHasTime;
@@ -74,7 +72,7 @@ public static class Sponsors
     /// <summary>For what is done in any case: who asked for nothing hears a line in passing, and sees no card.</summary>
     public static void Thank(string placement)
     {
-        if (AdsManager.instance is { AllHaveTime: true } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.Mention(placement);
+        if (OfferThemselves && AdsManager.instance is { AllHaveTime: true } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.Mention(placement);
     }
 
     static SponsorPromises Promises => World.ds.GetOrLoad<SponsorPromises>();

@@ -207,6 +207,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
             world.asmSounds?.PlayPurchased();
             MakeStrobeDuplicate();
         }
+        else if (!Sponsors.OfferThemselves) about.TranslatePrintNow("msg_not_enough_money");
         else Sponsors.Ask("duplicate_strobes", () => this.IsAlive() && MakeStrobeDuplicate());
     }
 

@@ -25,6 +25,9 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     int current;
     float money;
 
+    /// <summary>Who pays when the money does not reach.</summary>
+    string? Sponsor => Sponsors.OfferThemselves ? shelf.Sponsor : null;
+
     Ware? Chosen => current < wares.Count ? wares[current] : null;
 
     public void Show(IPartShelf shelf, PlayerController player)
@@ -114,9 +117,9 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         if (Chosen is not { } ware) return;
         bool canPay = money >= ware.Price;
         purchaseTxt.Text = ware.Price == 0 ? RLM.Translate("shelf_take")
-            : !canPay && shelf.Sponsor != null ? RLM.Translate("shelf_sponsor")
+            : !canPay && Sponsor != null ? RLM.Translate("shelf_sponsor")
             : RLM.TranslateInsert("shelf_buy", ware.Price.ToString("N0", RLM.Culture));
-        purchaseBtn.SetColorInteractable(canPay || shelf.Sponsor != null);
+        purchaseBtn.SetColorInteractable(canPay || Sponsor != null);
     }
 
     void Purchase()
@@ -127,7 +130,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
             if (ware.Price > 0) world.asmSounds?.PlayPurchased();
             Grant(shelf, ware, buyer);
         }
-        else if (shelf.Sponsor is { } placement)
+        else if (Sponsor is { } placement)
         {
             // He gets it also when he has turned away from the shelf meanwhile.
             IPartShelf asked = shelf;

@@ -1,10 +1,11 @@
 namespace Kestrum;
 
-/// <summary>Too little energy: a sponsor has some, the shop has some, and it comes back by itself.</summary>
+/// <summary>Too little energy: a cup is bought on the spot, or the kettle is ready in a moment. Either way what the player wanted then goes on.</summary>
 [Needs<PopupWidget>]
 public sealed class EnergyPopup : Component, IEveryFrame
 {
-    [Authored] Label text = null!, given = null!;
+    [Authored] Label text = null!, price = null!, given = null!;
+    [Authored] MyButton buy = null!;
 
     GameWorld world = null!;
     Action? goOn;
@@ -12,30 +13,66 @@ public sealed class EnergyPopup : Component, IEveryFrame
 
     int Missing => needed - world.Data.gpd.playerEnergyPoints;
     int Given => Math.Max(world.economy.energyForAds, Missing);
+    int Price => Missing * world.economy.cupCost;
     PopupWidget Popup => Object.Get<PopupWidget>()!;
+
+    double UntilReady
+    {
+        get
+        {
+            double all = Missing * world.economy.energyPointRestoreTimeSec, since = (Stage.Clock.LocalTime - world.Data.gpd.lastTimeEnergyAdded.GetDateTime()).TotalSeconds;
+            return Math.Clamp(all - since, 1, all);
+        }
+    }
 
     public void Show(GameWorld world, int needed, Action? goOn)
     {
         (this.world, this.needed, this.goOn) = (world, needed, goOn);
-        text.Text = $"{RLM.TranslateInsert2("no_energy_missing", $"{needed}", $"{world.Data.gpd.playerEnergyPoints}")} {RLM.Translate("no_energy")}";
+        ShowWait();
+        price.Text = $"{Price}";
         given.Text = $"+{Given}";
-        GarageWay.ShowThoseThatLeadSomewhere(Object);
+        buy.Object.Active = world.purse.Money >= Price;
+        Popup.watchAdsBtn!.Object.Active = Sponsors.OfferThemselves;
         Popup.Show(Popup.icon?.Sprite);
         Popup.page.Show();
-        Popup.watchAdsBtn!.OverrideMainCallback(WatchAd);
+        buy.OverrideMainCallback(Buy);
+        Popup.watchAdsBtn.OverrideMainCallback(WatchAd);
     }
 
     void IEveryFrame.EveryFrame(float seconds)
     {
-        if (needed == 0 || Missing > 0) return;
-        needed = 0; // he has waited for it
+        if (needed == 0) return;
+        if (Missing > 0) ShowWait();
+        else GoOn();
+    }
+
+    protected override void OnDisabled() => needed = 0;
+
+    void ShowWait()
+    {
+        string words = RLM.TranslateInsert("no_energy", $"{Math.Ceiling(UntilReady):0}");
+        if (text.Text != words) text.Text = words;
+    }
+
+    void Buy()
+    {
+        int cups = Missing;
+        if (cups > 0 && world.purse.TryPay(Price)) new Reward { energy = cups }.Give(world);
+    }
+
+    void GoOn()
+    {
+        needed = 0;
         Popup.Close();
+        goOn?.Invoke();
     }
 
     void WatchAd()
     {
         (int energy, Action? next) = (Given, goOn);
         // It is his, wherever he has gone meanwhile.
-        if (Sponsors.Ask("get_fuel", new Reward { energy = energy }, next)) Popup.Close();
+        if (!Sponsors.Ask("get_fuel", new Reward { energy = energy }, next)) return;
+        needed = 0;
+        Popup.Close();
     }
 }

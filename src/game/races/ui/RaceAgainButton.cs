@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Onto a grid, this one or the next, with its price in energy where that runs short.</summary>
+/// <summary>Onto a grid, this one or the next, with its price in energy where that runs short. Whoever is here already is never sent home for it: what he has left will do.</summary>
 public sealed class RaceAgainButton : MyButton
 {
     [Authored] Label price = null!;
@@ -8,14 +8,12 @@ public sealed class RaceAgainButton : MyButton
     /// <summary>All that speaks of it.</summary>
     [Authored] List<SceneObject> cost = [];
 
-    /// <summary>False when the player cannot afford it.</summary>
-    public bool Show(GameWorld world, RaceDataContainer race) => Show(world, race.raceMeta, isFree: race.raceMode != RaceMode.Default);
+    public void Show(GameWorld world, RaceDataContainer race) => Show(world, race.raceMeta, isFree: race.raceMode != RaceMode.Default);
 
-    public bool Show(GameWorld world, RaceMeta race, bool isFree = false)
+    public void Show(GameWorld world, RaceMeta race, bool isFree = false)
     {
         isFree |= world.Data.bonusData.HasInfiniteEnergy;
         foreach (SceneObject part in cost) part.Active = !isFree && world.Data.IsEnergyShortFor(race.energyCost);
         price.Text = $"{race.energyCost}";
-        return isFree || CareerRaces.HasEnergy(world, race);
     }
 }

@@ -84,13 +84,16 @@ public sealed class RaceFinishUI : RaceFinishPage
         if (result.HasOpenedLevel) ShowNextHost(race.careerMeta!.chapters[race.careerData!.chapterIndex].levels[race.careerData.levelIndex + 1]);
         else if (following != null) ShowNextRace(following);
         else if (!result.IsWon && race is { raceMode: RaceMode.Default, careerData: { } career } && !career.GetCurrentRaceData().IsCompleted) ShowLocked(race, career);
-        bool triesAgain = !result.IsWon && nextButton.Show(world, race);
-        nextButton.Object.Active = leaveButton.Object.Active = triesAgain || following != null && nextButton.Show(world, following);
+        bool triesAgain = !result.IsWon;
+        nextButton.Object.Active = leaveButton.Object.Active = triesAgain || following != null;
+        if (triesAgain) nextButton.Show(world, race);
+        else if (following != null) nextButton.Show(world, following);
         nextText.TranslatePrintNow(triesAgain ? "race_again" : "race_next");
         leaveText.TranslatePrintNow(race.raceMode == RaceMode.Default ? "race_title" : "continue");
         continueButton.Object.Active = !nextButton.Object.Active;
         // Who has won for somebody in town has kept his word.
-        againButton.Object.Active = result.IsWon && race.raceMode == RaceMode.Default && againButton.Show(world, race);
+        againButton.Object.Active = result.IsWon && race.raceMode == RaceMode.Default;
+        againButton.Show(world, race);
         continueButton.AddMainCallback(Continue);
         leaveButton.AddMainCallback(Continue);
         againButton.AddMainCallback(() => GoOn(EAfterRace.Again));

@@ -11,7 +11,7 @@ public sealed class RacePause : PauseMenu
     public void Open(RaceDataContainer race, string settingsState)
     {
         where.Text = RLM.Translate(race.raceMeta.racePathSceneName);
-        again.SetInteractable(((RaceAgainButton)again).Show(world, race));
+        ((RaceAgainButton)again).Show(world, race);
         wayBack.Object.Active = race.raceMeta.raceType != ERaceType.DragRace;
         wayBack.OverrideMainCallback(() =>
         {

@@ -6,10 +6,10 @@ public sealed class DailyRewardCell : Component
     [Authored] Label about = null!, what = null!;
     [Authored] Image icon = null!;
 
-    public void Show(int day, string key, Reward reward)
+    public void Show(string key, Reward reward)
     {
         about.Text = RLM.Translate(key);
-        what.Text = $"{RLM.TranslateInsert("day", $"{day}")} · {(reward.coupon == CouponType.None ? reward.Text : reward.ShortText)}";
+        what.Text = reward.coupon == CouponType.None ? reward.Text : reward.ShortText;
         icon.Sprite = reward.Icon;
     }
 }

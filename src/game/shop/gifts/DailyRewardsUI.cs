@@ -8,8 +8,8 @@ public sealed class DailyRewardsUI : ShopScreen
     [Authored] Image icon = null!, mark = null!;
     [Authored] Sprite taken = null!;
     [Authored] Color waitingColor, takenColor;
-    [Authored] Label day = null!, title = null!, about = null!;
-    [Authored] SceneObject takeHint = null!;
+    [Authored] Label title = null!, about = null!;
+    [Authored] SceneObject sender = null!, takeHint = null!;
 
     public MyButton take = null!;
 
@@ -33,15 +33,14 @@ public sealed class DailyRewardsUI : ShopScreen
         for (int i = 0; i < rewardItems.Count; i++)
         {
             rewardItems[i].Object.Active = Gifts.IsTaken(i);
-            rewardItems[i].Show(i + 1, Gifts.KeyOf(i), Gifts.RewardOf(i));
+            rewardItems[i].Show(Gifts.KeyOf(i), Gifts.RewardOf(i));
         }
         bool isThere = today >= 0;
         Reward reward = Gifts.RewardOf(Math.Max(today, 0));
         (icon.Sprite, mark.Color) = isThere ? (reward.Icon, waitingColor) : (taken, takenColor);
-        day.Text = isThere ? RLM.TranslateInsert("day", $"{today + 1}") : "";
         title.Text = RLM.Translate(isThere ? Gifts.KeyOf(today) : Gifts.IsTaken(last) ? "gifts_all_taken" : "gifts_next");
         about.Text = isThere ? reward.Times(Gifts.Multiplier).Text : "";
-        day.Object.Active = about.Object.Active = take.Object.Active = takeHint.Active = isThere;
+        sender.Active = about.Object.Active = take.Object.Active = takeHint.Active = isThere;
         if (isThere && Gifts.Multiplier == 1) multiply.Show(reward.Text);
         else multiply.Off();
         SetListening(false);

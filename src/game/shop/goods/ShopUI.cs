@@ -90,7 +90,7 @@ public sealed class ShopUI : ShopScreen
         about.TranslatePrintNow($"shop_{shelf}_about".ToLowerInvariant());
         foreach ((EShopPage kind, SceneObject owned) in stock) owned.Active = kind == shelf;
         List<ShopUICell> cells = hasPacks ? packs : goods;
-        ShopContent[] there = [.. World.shopService.Goods.On(shelf)];
+        ShopContent[] there = [.. World.shopService.Goods.On(shelf).Where(static good => Sponsors.OfferThemselves || !good.rewards.ContainsKey(EShopItemType.NoAdsPlus))];
         for (int i = 0; i < cells.Count; i++)
         {
             cells[i].Object.Active = i < there.Length;

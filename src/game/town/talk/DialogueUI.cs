@@ -219,7 +219,8 @@ public sealed class DialogueUI : Component, IEveryFrame
     void ShowSideButtons(bool liquids)
     {
         sideButtons.Active = true;
-        btnWatchAd.Object.Active = btnShop.Object.Active = !liquids;
+        btnShop.Object.Active = !liquids;
+        btnWatchAd.Object.Active = !liquids && Sponsors.OfferThemselves;
         btnFuel.Object.Active = btnOil.Object.Active = btnAntifreeze.Object.Active = btnWashingFluid.Object.Active = liquids;
     }
 }

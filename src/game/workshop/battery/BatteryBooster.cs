@@ -31,7 +31,8 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
     public override void OnLookedAt() => prop.SetOutline(true);
     public override void OnLookedAway() => prop.SetOutline(false);
 
-    public bool IsAtWork => isCharging;
+    /// <summary>And somebody may help it along.</summary>
+    public bool IsAtWork => isCharging && Sponsors.OfferThemselves;
 
     public void TakeUp(PlayerController player)
     {

@@ -46,7 +46,7 @@ public abstract class HelpButton : Component, IEveryFrame
     /// <summary>Below 0 for endless.</summary>
     protected abstract int Count { get; }
 
-    protected virtual bool HasHelper => Count != 0 || Sponsors.HaveTime;
+    protected virtual bool HasHelper => Count != 0 || !Sponsors.OfferThemselves || Sponsors.HaveTime;
 
     /// <summary>Null for the usual one.</summary>
     protected virtual string? OtherWord => null;
@@ -66,7 +66,7 @@ public abstract class HelpButton : Component, IEveryFrame
         shown = (count, wait);
         countText.Text = wait > 0 ? $"{wait / 60}:{wait % 60:00}" : count.ToString();
         countText.Object.Active = wait > 0 || count > 0;
-        adsIcon?.Active = count == 0;
+        adsIcon?.Active = count == 0 && Sponsors.OfferThemselves;
     }
 
     void ShowWord()

@@ -9,7 +9,7 @@ public sealed class HintsBtnUI : HelpButton
     protected override void Use()
     {
         if (Hints!.IsHintActive) return;
-        if (Count == 0) Hints.AskSponsorForHint();
+        if (Count == 0) Hints.AskForMore();
         else Hints.UseHint();
     }
 }

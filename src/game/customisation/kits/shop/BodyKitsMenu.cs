@@ -89,7 +89,7 @@ public sealed class BodyKitsMenu : Component
         SponsorHalves = kit != null && !isDiscounted && world.purse.Money >= withSponsor;
         bool canPay = kit != null && world.purse.Money >= shop.PriceOf(kit);
         halved.Active = kit != null && isDiscounted;
-        sponsorBtn.Object.Active = kit != null && (SponsorHalves || !canPay);
+        sponsorBtn.Object.Active = kit != null && Sponsors.OfferThemselves && (SponsorHalves || !canPay);
         if (kit == null) return;
         (int heard, int wanted) = shop.CardsFor(kit);
         sponsor.Text = SponsorHalves ? RLM.TranslateInsert("kits_half", withSponsor.ToString("N0", RLM.Culture)) : RLM.TranslateInsert2("cars_for_cards", $"{heard}", $"{wanted}");

@@ -75,7 +75,7 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
         bool isForSale = offer == ECarOffer.ForSale;
         playBtn.Object.Active = changes.Active = offer == ECarOffer.Yours;
         purchaseBtn.Object.Active = isForSale;
-        watchAdsBtn.Object.Active = isForSale && world.purse.Money < car.purchaseCost;
+        watchAdsBtn.Object.Active = isForSale && Sponsors.OfferThemselves && world.purse.Money < car.purchaseCost;
         cardsTxt.Text = RLM.TranslateInsert2("cars_for_cards", $"{CarsDataService.GetCarData(world, carId)!.adsWatched}", $"{car.adsToPurchase}");
         for (int i = 0; i < coupons.Count; i++)
         {
