@@ -2,16 +2,22 @@ namespace Kestrum;
 
 /// <summary>
 /// What the player can ask for while he builds: marks on all parts that fit now and on the places of the next ones, and the whole car
-/// flying together. Who has none left is helped by a sponsor.
+/// in one evening, by Benno. Who has none left is helped by a sponsor, or finds them in the shop.
 /// </summary>
 public sealed class HintsManager : Component, IEveryFrame
 {
     /// <summary>A car full of them would show nothing.</summary>
     const int PlacesAtOnce = 3;
 
+    /// <summary>To read what is written on the door.</summary>
+    const float DoorIsShut = 4.5f;
+
     public HintConfig config = null!;
 
+    [Authored] Template evening = null!;
+
     Routine? _working;
+    LoadingCurtain? door;
     CarAssembler? assembler;
     PlayerState playerState = null!;
     readonly List<MainCarPart> marked = new(32);
@@ -65,7 +71,11 @@ public sealed class HintsManager : Component, IEveryFrame
     }
 
     /// <summary>For who has no hints left.</summary>
-    public void AskSponsorForHint() => Sponsors.Ask("get_hints", new Reward { hints = config.hintsForSponsor });
+    public void AskForMore()
+    {
+        if (Sponsors.OfferThemselves) Sponsors.Ask("get_hints", new Reward { hints = config.hintsForSponsor });
+        else HeroUtils.EnterShopState(world.sm, EShopPage.Hints);
+    }
 
     public AssistantAI? Benno => world.assistantAI;
     public bool CanCallBenno => Benno is { IsWorking: false, HasTea: false };
@@ -166,8 +176,17 @@ public sealed class HintsManager : Component, IEveryFrame
         IsAssembling = true;
         WorldState.Block(this, EBlocked.Interaction | EBlocked.Buttons);
         yield return Wait.Frame;
+        // It is the work of a friend, and nobody stands beside him with a watch: when the door rises again, it has become late.
+        door = evening.Spawn<LoadingCurtain>()!;
+        double from = Stage.Clock.Seconds;
+        bool isShut = false;
+        door.CloseCurtains(() => isShut = true);
+        while (!isShut) yield return Wait.Frame;
         yield return Wait.For(assembler!.WholeCar.AnimatedAssembleFull(config.autoAssembleNextDelay, config.autoAssembleFlyTime));
-        yield return Wait.Frame;
+        if (Stage.Scenes.FindFirst<DayTimes>() is { } sky) sky.Become(world.Data.statsData.light = sky.IsDark ? "night" : "dusk");
+        while (Stage.Clock.Seconds < from + DoorIsShut) yield return Wait.Frame;
+        door.OpenCurtains(() => isShut = false);
+        while (isShut) yield return Wait.Frame;
         // It was filled as well.
         for (ECarLiquidType type = ECarLiquidType.Fuel; type <= ECarLiquidType.WashingFluid; type++) assembler.CarView?.Tanks.GetTank(type)?.ResetState();
         Release();
@@ -176,6 +195,7 @@ public sealed class HintsManager : Component, IEveryFrame
     void Release()
     {
         IsAssembling = false;
+        if (door.IsAlive()) door.Object.Destroy();
         WorldState.LetGo(this);
     }
 }

@@ -35,6 +35,7 @@ public sealed class CarRewardPopup : Component
 
         IEnumerator<Wait> WaitAndShow()
         {
+            while (WorldState.InteractionBlocked) yield return Wait.Frame; // what he has won this one by, he sees first
             yield return Wait.Seconds(SecondsBefore);
             while (world.assemblingScene?.tutor is { HasFilmToCome: true } || world.player!.state.flags.IsInCar || !world.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
             Heard.Add(NoteOf(car));
