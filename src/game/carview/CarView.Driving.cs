@@ -17,22 +17,22 @@ public sealed partial class CarView : ICarParts, IContactStay
 
     bool ICarParts.IsHeld(string place) => Assembler?.Container.PartsDataMap.GetValueOrDefault(place)?.IsHeld != false;
 
-    /// <summary>The first one is news. Of the others Benno tells at home.</summary>
+    /// <summary>The first one is news, at the very hit: it may come off only a while later. Of the others Benno tells at home.</summary>
     void ICarParts.ShakeLoose(string place)
     {
         if (Assembler is not { Bolts: { } bolts }) return;
         bool wasTight = !bolts.FindLoose().Any();
         bolts.ShakeLoose(place);
-        if (wasTight && bolts.FindLoose().Any()) TellDriver(RLM.TranslateInsert("drive_part_loose", RLM.Translate(place)));
+        if (wasTight && bolts.FindLoose().Any()) TellDriver(RLM.TranslateInsert("drive_part_loose", RLM.Translate(place)), inRaces: true);
     }
 
     void ICarParts.TellOfBrokenLamp() => TellDriver(RLM.Translate("drive_lamp_broken"));
 
-    void TellDriver(string news)
+    void TellDriver(string news, bool inRaces = false)
     {
         // A crash is rich in news, and only the largest of them is read.
         if (Stage.Clock.Seconds - lostAt < TellsOfLoss) return;
-        if (_viewState == ECarViewState.FreeDrive && Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(news);
+        if ((_viewState == ECarViewState.FreeDrive || inRaces && _viewState == ECarViewState.Racing) && Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(news);
     }
 
     bool ICarParts.IsMissing(string place, out Vector3 where)

@@ -19,6 +19,9 @@ public sealed class TutorialData
     /// <summary>What energy is for, and how it comes back.</summary>
     public bool knowsEnergy;
 
+    /// <summary>Which key lets nitro out.</summary>
+    public bool knowsNitro;
+
     public void SetFirstRacePlayed() => firstLaunchRacePlayed = true;
     public void SetFirstFirstCarAssembled() => firstCarAssembleCompleted = true;
     public void SetAfterFirstRaceDialogueFinished() => afterRaceTutorDialogueFinished = true;

@@ -5,7 +5,8 @@ public sealed class NextTurnUI : Component, IEveryFrame
 {
     const float SecondsBefore = 7, Earliest = 100, Furthest = 450, Here = 10; // metres
     const float UntilTurned = 0.4f; // seconds
-    const float Brakes = 0.65f, Reacts = 0.7f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, seconds, m/s, metres, seconds
+    const float Careful = 0.88f; // of what the car holds at its best: on a wide road that leaves nobody any room
+    const float Brakes = 0.55f, Reacts = 1, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, seconds, m/s, metres, seconds
 
     [Handed] readonly IWithRace world = null!;
 
@@ -31,7 +32,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
             // Whoever brakes for a turn still sees it. Beside the course the nearest piece of the way may be another one.
             bool isTurned = race.LooksBackFor > UntilTurned, isOnWay = !isTurned && !race.tracker.IsFarOff(race.playerRaceCar.RaceData);
             next = isOnWay ? FindNext(race, line, own, speed) : null;
-            speeds ??= new BendSpeeds(line, car);
+            speeds ??= new BendSpeeds(line, car, Careful);
             braking = isOnWay && speed > Slow && speeds.At(own, 0, speed, Brakes * car.AllWheelColliders[0].tyreGrip, reaction: Reacts) < speed ? StaysFor : braking - seconds;
             turn = isTurned ? ETurn.Round : next?.turn ?? (braking > 0 ? SideOfBend(line, own) : null);
         }

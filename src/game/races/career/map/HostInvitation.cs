@@ -19,10 +19,12 @@ public sealed class HostInvitation : Component
         CareerData career = world.ds.GetData<CareerData>()!;
         List<LevelData> levels = career.chapters[career.chapterIndex].levels;
         int waiting = levels.FindIndex(static level => level.isUnlocked && !level.IsCompleted() && level.races.TrueForAll(static race => race is { bestPlace: 0, completedCount: 0 }));
-        if (waiting < 0 || PlayersCar.FindReady(world) == ECarID.None) return;
+        ECarID ready = PlayersCar.FindReady(world);
+        if (waiting < 0 || ready == ECarID.None) return;
         LevelMeta host = world.careerDb.chapters[career.chapterIndex].levels[waiting];
         (face.Sprite, hostName.Text) = (host.characterIcon, RLM.Translate(host.hostName));
-        string line = waiting == 0 ? "race_first_invitation" : "race_invitation";
+        // He speaks of the car that stands there, so it had better drive.
+        string line = waiting == 0 && ready == world.Data.gpd.carId ? "race_first_invitation" : "race_invitation";
         words.TranslatePrintNow(line);
         card.Active = true;
         card.Get<GarageWay>()!.Leaving = () => (career.levelIndex, career.raceIndex) = (waiting, levels[waiting].NextRace());
