@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class Quest2Logic : QuestLogic
 {
     const int Tows = 1;
+    const float BeforeTheDoor = 15; // metres
 
     public TowPlace place = null!;
 
@@ -11,16 +12,35 @@ public sealed class Quest2Logic : QuestLogic
     public string trailer = "";
     public Transform start = null!;
 
+    Quorv_TruckTrailer? Boat => world.trailers.Find(one => one.IsAlive() && one.NameId() == trailer);
+
     protected override void Begin()
     {
         MiscUtils.SafeAdd(world.towPlaces, place);
         place.Off();
-        if (Cluster <= Tows && world.trailers.Find(one => one.IsAlive() && one.NameId() == trailer) is { attached: false } boat) boat.rigid.Warp(start.Position, start.Rotation);
+        if (Cluster <= Tows && Boat is { attached: false } boat)
+        {
+            // Halfway is halfway, also on the next day; only the way out of the workshop stays free.
+            if (Save?.leftAt is { } left && Vector3.Distance(left.position, world.assemblingScene?.carSpawnPoint.Position ?? default) > BeforeTheDoor) boat.rigid.Warp(left.position, Angles.ToRotation(left.angles));
+            else boat.rigid.Warp(start.Position, start.Rotation);
+        }
+        world.ds.Saving += Remember;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        world?.ds.Saving -= Remember;
     }
 
     protected override void OnStep()
     {
         if (Cluster == Tows) place.On();
         else place.Off();
+    }
+
+    void Remember()
+    {
+        if (Save is { IsRunning: true } save && Boat is { } boat) save.leftAt = new SavedPlace { position = boat.Transform.Position, angles = Angles.Of(boat.Transform.Rotation) };
     }
 }

@@ -43,6 +43,9 @@ public sealed class QuestSave
     /// <summary>What he has put together for it already, where he has searched, and who has said a word about it, by name.</summary>
     public readonly List<string> dealtWith = [];
     public bool hasBeenEverCompleted, hasBeenFailed;
+
+    /// <summary>Where he has left what he tows for it.</summary>
+    public SavedPlace? leftAt;
     public readonly List<ClusterSave> clusters = [];
     public readonly Dictionary<int, ObjectiveSave> objectives = [];
 
@@ -82,6 +85,7 @@ public sealed class QuestSave
     public void BeginAnew()
     {
         currentClusterId = inTrunk = bumps = 0;
+        leftAt = null;
         dealtWith.Clear();
         inOtherCars.Clear();
         foreach (ClusterSave cluster in clusters) cluster.completed = false;
