@@ -146,11 +146,11 @@ public sealed class ShopTests
     }
 
     [Theory]
-    [InlineData(9000, 0.3f, 40_000, 0, true)]
-    [InlineData(600, 0.3f, 40_000, 0, false)]   // he has only begun
-    [InlineData(9000, 0.9f, 40_000, 0, false)]  // nearly done
-    [InlineData(9000, 0.3f, 20_000, 0, false)]  // it would take all he has
-    [InlineData(9000, 0.3f, 40_000, 1, false)]  // he has help already
+    [InlineData(9000, 0.3f, 70_000, 0, true)]
+    [InlineData(600, 0.3f, 70_000, 0, false)]   // he has only begun
+    [InlineData(9000, 0.9f, 70_000, 0, false)]  // nearly done
+    [InlineData(9000, 0.3f, 40_000, 0, false)]  // it would take all he has
+    [InlineData(9000, 0.3f, 70_000, 1, false)]  // he has help already
     public void HelpIsOfferedOnlyWhenItHelps(float seconds, float progress, float money, int helpingHands, bool comes)
     {
         using var town = new ShopTown(money);
@@ -163,6 +163,7 @@ public sealed class ShopTests
     public void OffersAreSeldomAndTheSameOneComesOnceAMonth()
     {
         using var town = new ShopTown(700_000);
+        town.Stats.adsWatched = 1; // nobody else hears that sponsors could be silent
         var offers = new Offers(town.World);
         Assert.Equal("no_ads", Next()); // the last thing money is for
         Assert.Null(Next());

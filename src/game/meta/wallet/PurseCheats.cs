@@ -28,6 +28,9 @@ sealed class PurseCheats(GameWorld world)
         return $"level {Player.playerLevel}, {Player.playerExp} experience";
     }
 
+    /// <summary>He has once listened at the radio, and they offer themselves since.</summary>
+    [Icon("sponsor")] public void SponsorHeard() => world.Data.statsData.adsWatched++;
+
     [Icon("coupon")] public void Coupon(CouponType coupon, int count = 1) => new Reward { coupon = coupon, couponCount = count }.Give(world);
 
     /// <summary>What the player has on this day.</summary>

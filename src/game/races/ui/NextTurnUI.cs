@@ -5,8 +5,8 @@ public sealed class NextTurnUI : Component, IEveryFrame
 {
     const float SecondsBefore = 7, Earliest = 100, Furthest = 450, Here = 10; // metres
     const float UntilTurned = 0.4f; // seconds
-    const float Careful = 0.88f; // of what the car holds at its best: on a wide road that leaves nobody any room
-    const float Brakes = 0.55f, Reacts = 1, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, seconds, m/s, metres, seconds
+    const float Careful = 0.85f; // of what the car holds at its best: on a wide road that leaves nobody any room
+    const float Brakes = 0.5f, Reacts = 1.1f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, seconds, m/s, metres, seconds
 
     [Handed] readonly IWithRace world = null!;
 

@@ -115,9 +115,6 @@ public sealed class AdBreakManager : Component, IEveryFrame
 [Cheats("Online", "sponsor")]
 static class SponsorCheats
 {
-    /// <summary>He has once listened at the radio, and they offer themselves since.</summary>
-    [Owned] public static void SponsorHeard() => GameWorld.Self.Data.statsData.adsWatched++;
-
     /// <summary>Instead of waiting for twenty minutes.</summary>
     [Happens] public static void SponsorAtTheDoor() => AdBreakManager.Instance!.ShowPeriodic();
 }
