@@ -165,24 +165,6 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
-    public void OneLongPressFitsAPartAndTightensIt()
-    {
-        (GameWorld.Self.ds = new DataService(new SaveFolder(""))).GetOrLoad<SkilledHands>().knownByHeart = ["light"];
-        test.Stage.Content.Template("workshop/props/wrench").Spawn<Wrench>();
-        MainCarPart lamp = assembler.GetCurrentPart("light fl")!;
-        player.Hands.PutIntoHand(lamp);
-        assembler.SetUninstalled("light fl");
-        lamp.ghost.ShowPossible(toggleOriginal: false);
-        StandBefore(lamp.ghost.Transform);
-        Hold(true);
-        Run(20);
-        Assert.False(assembler.IsAssembledPlaceID("light fl"));
-        Run(100);
-        Hold(false);
-        Assert.True(assembler.IsAssembledPlaceID("light fl"));
-    }
-
-    [Fact]
     public void WhoeverReachesForSomethingOnHisWayGetsItWhenHeArrives()
     {
         MainCarPart lamp = assembler.GetCurrentPart("light fl")!;

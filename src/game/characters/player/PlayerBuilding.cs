@@ -14,8 +14,8 @@ public sealed class PlayerBuilding(PlayerController player)
     /// <summary>Whoever stays at one part finds his rhythm: each of its bolts takes so much of the time of the one before.</summary>
     const float Rhythm = 0.85f;
 
-    /// <summary>In seconds: between the bolts of a part whose like he has done before, and what one takes of a beginner's time.</summary>
-    const float NextByHeart = 0.13f, ShareByHeart = 0.4f;
+    /// <summary>Of a beginner's time, for a bolt of a part whose like he has done before.</summary>
+    const float ShareByHeart = 0.4f;
 
     const int WheelTurns = 3;
     const float SecondsOfSpin = 2.6f, HandsOff = 0.7f;
@@ -28,7 +28,6 @@ public sealed class PlayerBuilding(PlayerController player)
 
     static readonly string[] sides = [" fl", " fr", " rl", " rr", " l", " r", " front", " back", " rear"];
 
-    double tightensUntil;
     int boltsInARow;
 
     internal FitHelp? fitHelp;
@@ -55,6 +54,9 @@ public sealed class PlayerBuilding(PlayerController player)
         }
     }
 
+    /// <summary>He has tightened such a part before: his hands find one bolt after the other.</summary>
+    public bool GoesOnByHeart { get; private set; }
+
     /// <summary>Called for each touch while he holds the wrench to a part. True when its last bolt is tight.</summary>
     public bool TryScrewBolt(Vector2 screenPosition)
     {
@@ -68,7 +70,7 @@ public sealed class PlayerBuilding(PlayerController player)
         player.state.IsHolding(out Wrench? wrench);
         if (screw.isInstalled || wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
 
-        screw.ShareOfTime = ShareOfTime * MathF.Pow(Rhythm, boltsInARow++);
+        screw.ShareOfTime = GoesOnByHeart ? ShareByHeart : ShareOfTime * MathF.Pow(Rhythm, boltsInARow++);
         player.assembler!.Bolts.ScrewBolt(part, screw, true);
         player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
         wrench?.Turn(screw, part);
@@ -84,8 +86,11 @@ public sealed class PlayerBuilding(PlayerController player)
         // Nobody can resist giving it a push, as long as it hangs in the air.
         if (part.Flags.isWheel && player.car is { IsLifted: true }) part.Transform.TurnBy(new Vector3(360 * WheelTurns, 0, 0), SecondsOfSpin).With(Ease.OutCubic).After(HandsOff);
         int left = player.assembler is { Container: { carData.assembledFirstTime: false } car } && !WorldState.WorksForCustomer ? car.totalCount - car.installedCount : 0;
-        if (left is > 0 and <= LastStretch) SmallPraise.Say("praise_left", left, 1 + (LastStretch - left) * HigherEach);
+        bool isByHeart = GoesOnByHeart && part is CarPartWithScrews { ScrewsCount: > 0 };
+        if (isByHeart && !Skills.isExplained) SmallPraise.Say("praise_known");
+        else if (left is > 0 and <= LastStretch) SmallPraise.Say("praise_left", left, 1 + (LastStretch - left) * HigherEach);
         else SmallPraise.Say("praise_tight");
+        Skills.isExplained |= isByHeart;
     }
 
     SkilledHands Skills => player.world.ds.GetOrLoad<SkilledHands>();
@@ -170,31 +175,9 @@ public sealed class PlayerBuilding(PlayerController player)
 
     void CommandEnterScrewing()
     {
-        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null || player.Stage.Clock.Seconds < tightensUntil) return;
-        boltsInARow = 0;
-        if (KnownByHeart.Contains(KindOf(part)) && (player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt)) player.StartRoutine(TightenByHeart(part, player.assembler));
-        else if (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt()) player.sm?.EnterOnNewLayer<StateAtBolts>();
-    }
-
-    /// <summary>He has already turned to what comes next.</summary>
-    IEnumerator<Wait> TightenByHeart(CarPartWithScrews part, CarAssembler assembler)
-    {
-        tightensUntil = player.Stage.Clock.Seconds + part.ScrewsCount * NextByHeart;
-        for (int i = 0; i < part.Screws.Length && part.Flags.IsInstalled; i++)
-        {
-            ScrewView screw = part.Screws[i];
-            if (screw.isInstalled) continue;
-            screw.ShareOfTime = ShareByHeart;
-            assembler.Bolts.ScrewBolt(part, screw, true);
-            player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
-            player.world.asmSounds?.PlayScrewInstalled();
-            yield return Wait.Seconds(NextByHeart);
-        }
-        player.ExpectTap();
-        if (!assembler.IsFullInstalledPlaceID(part.PlaceID)) yield break;
-        if (Skills.isExplained) Praise(part);
-        else SmallPraise.Say("praise_known");
-        Skills.isExplained = true;
+        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null) return;
+        (boltsInARow, GoesOnByHeart) = (0, KnownByHeart.Contains(KindOf(part)));
+        if (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt()) player.sm?.EnterOnNewLayer<StateAtBolts>();
     }
 
     internal Need? NeededToFit()

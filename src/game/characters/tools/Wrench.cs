@@ -12,6 +12,9 @@ public sealed class Wrench : GenericHeldProp
 
     /// <summary>What turns, and how it lies in the picture and on a bolt.</summary>
     public Transform wrenchRotationObject = null!;
+
+    /// <summary>Its two shapes: no spanner reaches into a wheel.</summary>
+    public SceneObject spanner = null!, wheelWrench = null!;
     public Vector3 wrenchVirtualCamPos = new(0.12f, -0.1f, 0.35f), wrenchVirtualCamRot, wrenchBoltPos, wrenchBoltRot;
     float angle;
 
@@ -27,12 +30,15 @@ public sealed class Wrench : GenericHeldProp
 
     public void BackToHand(Transform holdingPoint)
     {
+        TakeFor(null);
         StopTurning();
         prop.PickUpAnimated(holdingPoint);
         Transform.LocalScale = Vector3.One;
     }
 
     public bool isTurning { get; private set; }
+
+    public void TakeFor(CarPartWithScrews? part) => (spanner.Active, wheelWrench.Active) = (part is not WheelCarPart, part is WheelCarPart);
 
     /// <summary>Until it has turned, no other bolt can be taken.</summary>
     public void Turn(ScrewView screw, CarPartWithScrews part)

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The player turns the bolts of one part, and sees nothing else.</summary>
 public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, TouchScrewInput input, ScrewCamera camera, ScrewingBoltsUI ui) : StateAtBolts(sm)
 {
-    const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f, Enjoys = 0.5f;
+    const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f, Enjoys = 0.5f, Arrives = 0.45f;
 
     /// <summary>Of the height of the screen: a finger covers more than the bolt that it means.</summary>
     const float Fingertip = 0.09f;
@@ -29,8 +29,12 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         part.SetScrewsHighlighted(loose);
         camera.ShowAt(part);
         ui.Show(part, ReturnFromState);
-        if (player.state.IsHolding(out Wrench? wrench)) wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, MoveSeconds);
-        world.sm!.StartRoutine(GoOnWhileHeld(part));
+        if (player.state.IsHolding(out Wrench? wrench))
+        {
+            wrench.TakeFor(part);
+            wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, MoveSeconds);
+        }
+        world.sm!.StartRoutine(GoOn(part, player.Building.GoesOnByHeart));
         return Task.CompletedTask;
     }
 
@@ -90,11 +94,12 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     }
 
     /// <summary>As a mechanic does: the wrench is hardly off one bolt when it sits on the next.</summary>
-    IEnumerator<Wait> GoOnWhileHeld(CarPartWithScrews part)
+    IEnumerator<Wait> GoOn(CarPartWithScrews part, bool isByHeart)
     {
+        if (isByHeart) yield return Wait.Seconds(Arrives);
         while (_active && _carPart == part && !part.GetState())
         {
-            if (input.IsHeldOn && !_isNextWaiting && !(player.state.IsHolding(out Wrench? wrench) && wrench.isTurning)) OnTouch(null);
+            if ((isByHeart || input.IsHeldOn) && !_isNextWaiting && !(player.state.IsHolding(out Wrench? wrench) && wrench.isTurning)) OnTouch(null);
             yield return Wait.Frame;
         }
     }
