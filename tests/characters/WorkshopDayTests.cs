@@ -235,11 +235,11 @@ public sealed class WorkshopDayTests : IDisposable
         fit it
         look at "light fr"
         press main
-        wait 1
+        wait 2.5
         """, static () =>
     {
         Assert.True(GameWorld.Self.mainCarView!.Assembler!.IsFullInstalledPlaceID("light fr"));
-        Assert.True(GameWorld.Self.player!.DoMove); // he never looked closer
+        Assert.True(GameWorld.Self.player!.DoMove);
     });
 
     [Fact]
@@ -743,7 +743,7 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
-    public void WhatHisHandsHaveLearnedTheyKnowTheNextDay()
+    public void WhatHisHandsHaveLearnedTheyKnowTheNextDayAndOneLongPressFitsAndTightensIt()
     {
         Play("""
             take "light fl"
@@ -753,9 +753,9 @@ public sealed class WorkshopDayTests : IDisposable
             """, static () => { });
         Play("""
             take "light fr"
-            fit it
-            press main
-            wait 1
+            look at "light fr ghost"
+            hold main 1.5
+            wait 2.5
             expect tight "light fr"
             """, static () => { });
     }
@@ -782,6 +782,13 @@ public sealed class WorkshopDayTests : IDisposable
             Look(trunk.PointToWorld(place));
             Assert.Equal((ECommand.PutIntoTrunk, ECommand.None), (player.state.mainCommand, player.state.otherCommand));
         }
+        // From beside the hood it would have to fly.
+        Vector3 behind = player.Transform.Position;
+        player.SetPoint((trunk.Position + 2.4f * car.Transform.Forward + 1.4f * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        Look(trunk.Position);
+        Assert.Equal((ECommand.None, true), (player.state.mainCommand, player.state.isTooFar));
+        player.SetPoint(behind, car.Transform.Rotation);
+        Look(trunk.Position);
         game.Do("press main\nwait 1");
         Assert.Equal(trunk.Object, umbrella.Object.Parent);
         // The next thing he wants is the lid shut, and not all of it out again.

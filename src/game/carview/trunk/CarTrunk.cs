@@ -20,6 +20,9 @@ public sealed class CarTrunk : Entity
 
     const float AboveSill = 0.25f, BehindIt = 0.4f;
 
+    // From the middle of its sill to the feet of who leans in from beside it.
+    const float ArmsLength = 1.7f;
+
     // In meters, above what lies below it.
     const float Lid = 0.15f;
 
@@ -43,6 +46,9 @@ public sealed class CarTrunk : Entity
 
     /// <summary>Behind its sill, seen from the trunk: things go in and out there, and not through the fenders.</summary>
     public Vector3 Opening => room.Center + new Vector3(0, room.Size.Y / 2 + AboveSill, -room.Size.Z / 2 - BehindIt);
+
+    /// <summary>Nobody throws a cake over the roof.</summary>
+    public bool IsLoadedFrom(Vector3 feet) => (Transform.PointToWorld(Opening) - feet).XZDistance2() < ArmsLength * ArmsLength;
 
     public void SetActiveState(bool state) => room.Enabled = state;
 

@@ -7,7 +7,8 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
     {
         PlayerState state = player.state;
         Entity? held = state.entHeldMain.IsAlive() ? state.entHeldMain : null, seen = lookedAt.IsAlive() ? lookedAt : null;
-        Fact facts = FactsOfDistance(distance, player.world.walking) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
+        bool reaches = distance == 0 || seen is not CarTrunk trunk || trunk.IsLoadedFrom(player.Transform.Position);
+        Fact facts = (reaches ? FactsOfDistance(distance, player.world.walking) : 0) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
         if (seen != null && held is ICarried thing) facts |= thing.FactsWith(seen, player);
         if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
         if (player.Belt.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;

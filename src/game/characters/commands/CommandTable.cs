@@ -20,17 +20,17 @@ static class CommandTable
         new(Kind.CarPart, Kind.CarPart, Fact.Near | Fact.Door | Fact.Installed, OpenClose, Drop),
         new(Kind.CarPart, Kind.CarPart, Fact.Near | Fact.OpenSocket, Install, Drop),
         new(Kind.CarPart, Kind.WheelBalanceSlot, Fact.Near | Fact.HoldsWheel, AttachWheelToBalancer, Drop),
-        new(Kind.CarPart, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+        new(Kind.CarPart, Kind.CarTrunk, Fact.Near, PutIntoTrunk, Drop),
         new(Kind.CarPart, Kind.CanisterSlot, Fact.HoldsNitro, PutItemToSlot, Drop),
 
         new(Kind.Prop, Kind.CarPart, Fact.Near | Fact.Door | Fact.Installed, OpenClose, Drop),
         new(Kind.Prop, Kind.GenericSlot, Fact.None, PutItemToSlot, Drop),
         // Nobody means to drop his load before the open trunk.
-        new(Kind.Prop, Kind.CarTrunk, Fact.None, PutIntoTrunk),
+        new(Kind.Prop, Kind.CarTrunk, Fact.Near, PutIntoTrunk),
         new(Kind.Prop, Kind.Npc, Fact.Beside | Fact.TakesItem, GiveToNpc, Drop),
 
         new(Kind.Wrench, Kind.DrainageCap, Fact.None, RemoveDrainageCap, Drop),
-        new(Kind.Wrench, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+        new(Kind.Wrench, Kind.CarTrunk, Fact.Near, PutIntoTrunk, Drop),
         // Before the door rule: a door whose bolts are loose could never be bolted otherwise.
         new(Kind.Wrench, Kind.CarPart, Fact.LooseBolts | Fact.Installed | Fact.ScrewingAllowed, EnterScrewing, Drop),
         new(Kind.Wrench, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
@@ -38,10 +38,10 @@ static class CommandTable
 
         new(Kind.FuelGun, Kind.FuelsSlot, Fact.None, InstallFuelGun, Drop),
 
-        new(Kind.Soda, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+        new(Kind.Soda, Kind.CarTrunk, Fact.Near, PutIntoTrunk, Drop),
         new(Kind.Soda, Kind.Npc, Fact.Beside | Fact.TakesItem, GiveToNpc, Drop),
 
-        new(Kind.Ball, Kind.CarTrunk, Fact.None, PutIntoTrunk, Drop),
+        new(Kind.Ball, Kind.CarTrunk, Fact.Near, PutIntoTrunk, Drop),
 
         new(Kind.LiquidCanister, Kind.CanisterSlot, Fact.None, PutItemToSlot, Drop),
         new(Kind.LiquidCanister, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),

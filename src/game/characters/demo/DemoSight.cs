@@ -22,7 +22,7 @@ sealed class DemoSight
     {
         WalkingConfig config = Player.config;
         float eyes = Player.rotatable.Position.Y - Player.Transform.Position.Y + (Player.state.flags.IsCrouching ? config.CharacterHeight - config.CharacterHeightCrouch : 0);
-        List<Vector3> places = [.. floor.StandsAround(entity.Transform.Position, from)];
+        List<Vector3> places = [.. floor.StandsAround(entity.Transform.Position, from).Where(place => entity is not CarTrunk trunk || trunk.IsLoadedFrom(place))];
         foreach (bool isThin in (bool[])[false, true])
             foreach (Vector3 place in places)
                 foreach (float height in (float[])[eyes, eyes - config.CharacterHeight + config.CharacterHeightCrouch])
