@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -171,6 +172,27 @@ public sealed class HandOverTests : IDisposable
         {
             game.Dispose();
         }
+    }
+
+    [Fact]
+    public void ABoatThatIsLeftHalfwayIsThereOnTheNextDay()
+    {
+        Vector3 left;
+        using (var game = new PlayedGame(folder, "desert"))
+        {
+            game.Do("""
+                cheat "start quest quest_boat"
+                wait 0.5
+                """);
+            Transform boat = World.trailers[0].Transform;
+            World.trailers[0].rigid.Warp(boat.Position + new Vector3(40, 0.5f, 0), boat.Rotation);
+            game.Do("wait 3");
+            left = boat.Position;
+            World.ds.SaveAll();
+        }
+        using var nextDay = new PlayedGame(folder, "desert");
+        nextDay.Do("wait 2");
+        Assert.InRange(Vector3.Distance(left, World.trailers[0].Transform.Position), 0, 2);
     }
 
     /// <summary>It went wrong with all tiers in the trunk: the next ones stand on their table again.</summary>
