@@ -54,7 +54,6 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     /// <summary>Of his cup, from 1 down to 0.</summary>
     public float TeaLeft => (float)Math.Max(teaUntil - Stage.Clock.Seconds, 0) / TeaSeconds;
-    public int TeaSecondsLeft => (int)MathF.Ceiling(TeaLeft * TeaSeconds);
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 

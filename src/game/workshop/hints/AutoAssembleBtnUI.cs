@@ -7,7 +7,6 @@ public sealed class AutoAssembleBtnUI : HelpButton
     protected override bool HasHelper => Count != 0 || Hints!.CanCallBenno;
     protected override string? OtherWord => Count != 0 ? "auto_assemble" : HasTea ? "help_tea" : null;
     protected override float Running => Hints!.IsAssembling ? 1 : HasTea ? Hints.Benno!.TeaLeft : 0;
-    protected override int SecondsToWait => HasTea ? Hints!.Benno!.TeaSecondsLeft : 0;
 
     bool HasTea => Count == 0 && Hints!.Benno is { HasTea: true };
 

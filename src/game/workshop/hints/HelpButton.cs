@@ -21,7 +21,7 @@ public abstract class HelpButton : Component, IEveryFrame
     [Authored] float holdSeconds;
 
     float held;
-    (int Count, int Wait) shown = (-1, 0);
+    int shown = -1;
     string usualWord = "";
     bool isSpent;
 
@@ -51,21 +51,18 @@ public abstract class HelpButton : Component, IEveryFrame
     /// <summary>Null for the usual one.</summary>
     protected virtual string? OtherWord => null;
 
-    /// <summary>Until there is help again; shown as a clock.</summary>
-    protected virtual int SecondsToWait => 0;
-
     /// <summary>How much is left of the one in use, 0 to 1.</summary>
     protected abstract float Running { get; }
     protected abstract void Use();
 
     void ShowCount()
     {
-        (int count, int wait) = (Count, SecondsToWait);
-        if ((count, wait) == shown) return;
-        if (count < shown.Count) countText.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
-        shown = (count, wait);
-        countText.Text = wait > 0 ? $"{wait / 60}:{wait % 60:00}" : count.ToString();
-        countText.Object.Active = wait > 0 || count > 0;
+        int count = Count;
+        if (count == shown) return;
+        if (count < shown) countText.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
+        shown = count;
+        countText.Text = $"{count}";
+        countText.Object.Active = count > 0;
         adsIcon?.Active = count == 0 && Sponsors.OfferThemselves;
     }
 
