@@ -106,6 +106,10 @@ public sealed class AimTests : IDisposable
             game.Do("wait 0.3");
             Assert.Equal(seen, eyes.WhatIsMeantAt(from, way)?.Entity);
         }
+        somebody.Transform.Position = between with { X = between.X + 1.2f, Y = middle.Y };
+        game.Do("wait 0.3");
+        Assert.Equal(battery, eyes.WhatIsMeantAt(from, way + 0.7f * Vector3.UnitX)?.Entity);
+        Assert.Equal(somebody, eyes.WhatIsMeantAt(from, somebody.Transform.Position + Vector3.UnitY - from)?.Entity);
     }
 
     [Fact]

@@ -17,6 +17,9 @@ sealed class Intent(PlayerController player)
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
     const float Bulky = 0.03f, Large = 1.5f;
 
+    /// <summary>After what he sees through a window, before somebody who only stands about.</summary>
+    const float Faced = OfNoUse - AsNear / 4;
+
     const float NearerFirst = 0.001f, Straight = 0.002f;
     const float AStep = 1, TwoSteps = 2;
 
@@ -72,7 +75,7 @@ sealed class Intent(PlayerController player)
         looksAtFarPart = least == TooFar && best!.Value.Entity is MainCarPart { Flags.IsInstalled: false };
         candidates.Clear();
         AddPlaces(from, way, best?.Entity);
-        if (least > 0) AddAround(from, way, least > Unasked);
+        if (least > 0) AddAround(from, way, least > Unasked, least >= OfNoUse && FacesNext(from, way, best?.Entity));
         AddCar(from, way, best, least);
         if (least >= OfNoUse) AddPeople(from, way, least);
         candidates.Sort(leastFirst);
@@ -159,8 +162,30 @@ sealed class Intent(PlayerController player)
         }
     }
 
+    /// <summary>Whoever stands before what is marked for him and looks roughly there.</summary>
+    bool FacesNext(Vector3 from, Vector3 way, Entity? touched)
+    {
+        if (next == null || player.state.HeldPart != null || MeansOther(touched) || !IsAskedFor(next)) return false;
+        colliders.Clear();
+        next.Object.GetInTree(colliders);
+        foreach (Collider place in colliders)
+        {
+            Vector3 spot = place.ClosestPoint(from + way * Vector3.Distance(place.Bounds.Center, from));
+            float away = Vector3.Distance(from, spot);
+            if (!place.Enabled || away > Reach || Vector3.Dot(spot - from, way) < InPicture * away) continue;
+            var faced = new Candidate(next, new Hit(place, spot, -way, away), Faced, IsSure: true);
+            if (See(faced, from)?.Entity != next) continue;
+            candidates.Add(faced);
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>He points at somebody or at a part that he would have to walk up to, or at the car that he may get into.</summary>
+    bool MeansOther(Entity? touched) => looksAtFarPart || touched is HeroEntity || player.state.flags.CanEnterCar && (touched is CarBase or MainCarPart || next is MainCarPart { Flags.IsInstalled: true });
+
     /// <summary>Whatever lies there: what is marked for him, and when the dot touches nothing of use, also what merely can be used.</summary>
-    void AddAround(Vector3 from, Vector3 way, bool isOpenToAll)
+    void AddAround(Vector3 from, Vector3 way, bool isOpenToAll, bool facesNext)
     {
         if (player.state.entHeldMain is Tool) return;
         bool isAlone = isOpenToAll && !player.state.HoldsSomething() && !player.IsInWorkshop && MathF.Abs(way.Y) < 1 - AsWideAsBothArms;
@@ -170,6 +195,8 @@ sealed class Intent(PlayerController player)
         {
             if (collider.Object.GetUpwards<Entity>() is not { } found || found == player.state.entHeldMain) continue;
             Entity thing = sight.MeantBy(found);
+            // No shelf is meant beside what is marked for him.
+            if (facesNext && thing is Usable && thing != next) continue;
             // Whoever stands beside his car means to get in, unless he points at the crate on its seat.
             if (thing is CarBase or HeroEntity or CarPartGhost || thing.Object.Get<TrunkItem>() is { isInTrunk: true }) continue;
             // Where things lie far apart it is enough to face one, as long as nobody waits to be spoken to.
