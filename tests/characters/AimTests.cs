@@ -297,12 +297,14 @@ public sealed class AimTests : IDisposable
     }
 
     /// <summary>The flap is small, the wheel below it large, and the driver's door stands open beside it.</summary>
-    [Fact]
-    public void WhoeverIsAskedToOpenTheFuelFlapMayPointAHairBesideIt()
+    [Theory]
+    [InlineData(0.1f)] // and the guide asks for it
+    [InlineData(1f)]
+    public void WhoeverMeansTheFuelFlapMayPointAHairBesideIt(float fuel)
     {
         using PlayedGame game = BesideFinishedCar();
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
-        car.Tanks.tankFuel!.SetAmount01(0.1f);
+        car.Tanks.tankFuel!.SetAmount01(fuel);
         car.Doors.OpenDriverDoor();
         Vector3 flap = car.Doors.FuelCap!.Object.GetInTree<Collider>()!.Bounds.Center;
         float side = car.Transform.PointToLocal(flap).X < 0 ? -1 : 1;

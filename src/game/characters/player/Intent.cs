@@ -171,8 +171,8 @@ sealed class Intent(PlayerController player)
         foreach (Collider place in colliders)
         {
             Vector3 spot = place.ClosestPoint(from + way * Vector3.Distance(place.Bounds.Center, from));
-            float away = Vector3.Distance(from, spot);
-            if (!place.Enabled || away > Reach || Vector3.Dot(spot - from, way) < InPicture * away) continue;
+            float away = LineOfSight.HowFar(next, place, from, Vector3.Distance(from, spot));
+            if (!place.Enabled || away > Reach || Vector3.Dot(spot - from, way) < InPicture * Vector3.Distance(from, spot)) continue;
             var faced = new Candidate(next, new Hit(place, spot, -way, away), Faced, IsSure: true);
             if (See(faced, from)?.Entity != next) continue;
             candidates.Add(faced);
@@ -212,10 +212,10 @@ sealed class Intent(PlayerController player)
     /// <summary>What waits for another part is only in the way, unless he points at it.</summary>
     bool FitsNow(MainCarPart part) => player.assembler?.Rules.IsPossibleToInstall(part.ID) == CarAssembler.POSSIBLE_TO_INSTALL;
 
-    /// <summary>With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it. A fuel flap that is asked for is nobody's way in.</summary>
+    /// <summary>With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it. A fuel flap is nobody's way in.</summary>
     bool IsOpenTo(Entity thing) =>
         thing is not (MainCarPart { Flags.IsInstalled: true, Door: not null } or CarTrunk)
-        || !player.state.HoldsSomething() && (!player.state.flags.CanEnterCar || thing == next && thing is DoorCarPart { doorType: EDoorType.FuelCap });
+        || !player.state.HoldsSomething() && (!player.state.flags.CanEnterCar || thing is DoorCarPart { doorType: EDoorType.FuelCap });
 
     /// <summary>A wheel only comes off, but beside it one would get the door behind. A broken part that lies beside the new one has to be pointed at.</summary>
     bool IsWorthwhile(Entity thing, Vector3 way) => thing is not MainCarPart { Flags: { IsInstalled: false, broken: true } } && IsOpenTo(thing) && !IsSeenFromInside(thing, way) && !IsOpenOverNext(thing) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);
