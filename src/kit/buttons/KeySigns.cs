@@ -14,6 +14,9 @@ public static class KeySigns
     /// <summary>Of the device in the player's hands; empty for fingers.</summary>
     public static string Now(string keyboard, string pad) => Stage.Current.Input.Device switch { InputDevice.Gamepad => pad, InputDevice.Touch => "", _ => Of(keyboard) };
 
+    /// <summary>In a frame, as on the buttons: one letter alone reads like a word.</summary>
+    public static string After(string words, string keyboard, string pad) => Now(keyboard, pad) is { Length: > 0 } key ? $"{words} [{key}]" : words;
+
     public static Key? KeyOf(string sign) =>
         named.TryGetValue(sign, out Key key) ? key : sign is [>= 'A' and <= 'Z'] ? (Key)sign[0] : null;
 

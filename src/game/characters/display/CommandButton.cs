@@ -6,7 +6,9 @@ public sealed class CommandButton : Component
     [Authored] Image icon = null!;
     [Authored] LocalizedTextPrinter word = null!;
     [Authored] SceneObject asked = null!;
+    [Authored] KeyHint key = null!;
 
+    (string Keyboard, string Pad) usual;
     string? shownWord;
 
     public void Show(Sprite? picture, string wordId)
@@ -17,6 +19,16 @@ public sealed class CommandButton : Component
         shownWord = wordId;
         word.textIdOnAwake = wordId;
         word.TranslatePrintNow(wordId);
+    }
+
+    /// <summary>Where a key of its own does the same, that is the one to learn.</summary>
+    public void ShowKey((string Keyboard, string Pad)? own)
+    {
+        if (usual == default) usual = (key.keyboard, key.pad);
+        (string keyboard, string pad) = own ?? usual;
+        if (key.keyboard == keyboard) return;
+        (key.keyboard, key.pad) = (keyboard, pad);
+        key.Refresh();
     }
 
     /// <summary>Glows while the guide waits for just this.</summary>

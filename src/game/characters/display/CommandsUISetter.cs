@@ -81,6 +81,7 @@ public sealed class CommandsUISetter : Component
 
     void Show(CommandButton button, ECommand command, Offer? offer, PlayerState state)
     {
+        button.ShowKey(command == ECommand.ToggleEngine && state.flags.IsInCar ? PlayerSeat.EngineKey : null);
         if (command == ECommand.None) button.Hide();
         else if (offer != null) button.Show(offer.icon, offer.word);
         else button.Show(IconOf(pictures.uiDb, command, state), WordOf(command));

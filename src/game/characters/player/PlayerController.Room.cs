@@ -179,9 +179,5 @@ public sealed partial class PlayerController
     }
 
     /// <summary>With the key that does it. A finger finds the switch by its word.</summary>
-    void SayHowToStart()
-    {
-        (string key, string words) = (KeySigns.Now("I", "↑"), RLM.Translate("msg_turn_key"));
-        PlayerMessages.Self!.Print(new PrintMsgArgs(key == "" ? words : $"{key}: {words}", SecondsToRead, 1));
-    }
+    static void SayHowToStart() => PlayerMessages.Self!.Print(new PrintMsgArgs(KeySigns.After(RLM.Translate("msg_turn_key"), PlayerSeat.EngineKey.Keyboard, PlayerSeat.EngineKey.Pad), SecondsToRead, 1));
 }

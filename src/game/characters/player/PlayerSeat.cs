@@ -5,6 +5,9 @@ public sealed class PlayerSeat(PlayerController player)
 {
     public const float MaxCustomInCarOffset = 0.15f;
 
+    /// <summary>It turns the key at any time, whatever he looks at.</summary>
+    public static readonly (string Keyboard, string Pad) EngineKey = ("I", "↑");
+
     const float ToWindshield = 1.3f;
     const float SeatIntoCarTime = 0.45f, BesideCar = 2, SqueezedIn = 1.3f, BeyondCar = 3, RoomToStand = 0.4f, SitsUp = 0.5f;
     const float ChangesSeatBelow = 2, StopsForHimFrom = 50; // km/h

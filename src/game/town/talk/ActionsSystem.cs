@@ -95,8 +95,7 @@ public sealed class ActionsSystem(GameWorld world)
     static IEnumerator<Wait> SayWhatWaits(QuestNode before)
     {
         while (WorldState.IsDialogue) yield return Wait.Frame;
-        string key = KeySigns.Now("Tab", "Y");
-        PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("quest_still_listed", RLM.Translate(before.questId)) + (key == "" ? "" : $" ({key})"), SecondsToRead, 1));
+        PlayerMessages.Self?.Print(new PrintMsgArgs(KeySigns.After(RLM.TranslateInsert("quest_still_listed", RLM.Translate(before.questId)), "Tab", "Y"), SecondsToRead, 1));
     }
 
     NpcController? GetNpc(string id) => world.npcs.Find(npc => npc.IsAlive() && npc.entityUID == id);

@@ -5,13 +5,17 @@ public sealed class DialogueUI : Component, IEveryFrame
 {
     const float UntilKeys = 0.2f;
 
-    /// <summary>Seconds: to see that there is something to choose. Whoever taps on to hear the rest has not said yes to anything, until he pauses.</summary>
-    const float UntilRead = 0.6f;
+    /// <summary>Seconds: to see that there is something to choose, and longer where that sets something going. Whoever taps on to hear the rest has not said yes to anything, until he pauses.</summary>
+    const float UntilRead = 0.6f, UntilDecided = 1.2f;
 
     /// <summary>Where a line has no answers beside it.</summary>
     const float WidthAlone = 1080;
 
+    /// <summary>What the portrait takes of the panel.</summary>
+    const float BesidePortrait = 380;
+
     [Authored] Image portrait = null!;
+    [Authored] Rect speech = null!;
     [Authored] Label title = null!;
     [Authored] TextFiller textFiller = null!;
     [Authored] List<MyButton> buttons = [];
@@ -21,6 +25,7 @@ public sealed class DialogueUI : Component, IEveryFrame
 
     /// <summary>What the key does by now.</summary>
     [Authored] LocalizedTextPrinter keyWord = null!;
+    [Authored] CanvasGroup keyHint = null!;
     [Authored] FadeElement fade = null!;
 
     /// <summary>What else can be had from him.</summary>
@@ -33,16 +38,17 @@ public sealed class DialogueUI : Component, IEveryFrame
     Action? exitCallback;
     bool isPrinted, isMarked;
     float width;
-    double takesKeysFrom, marksFrom, answersFrom;
+    double takesKeysFrom, marksFrom;
 
     public bool IsOpen => talk != null;
 
     /// <summary>The talk must have begun. Who shows it hears of each line, of what the words set going, and once of the end, however that came.</summary>
-    public void Show(Conversation talk, NpcController speaker, Action<NpcTalkNode> said, Action<List<CoreAction>> decided, Action exitCallback)
+    /// <param name="isFaceShown">Whoever stands before him in person needs no portrait.</param>
+    public void Show(Conversation talk, NpcController speaker, bool isFaceShown, Action<NpcTalkNode> said, Action<List<CoreAction>> decided, Action exitCallback)
     {
         (this.talk, this.said, this.decided, this.exitCallback) = (talk, said, decided, exitCallback);
         portrait.Sprite = speaker.config.portrait;
-        portrait.Object.Parent!.Active = portrait.Sprite != null;
+        speech.Position = speech.Position with { X = (portrait.Object.Parent!.Active = portrait.Sprite != null && !isFaceShown) ? 0 : -BesidePortrait };
         title.Text = RLM.Translate(speaker.ShownName);
         HideAllSideButtons();
         takesKeysFrom = Stage.Clock.RealSeconds + UntilKeys;
@@ -85,7 +91,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         // The press that began the talk arrives here as well.
         if (Stage.Clock.RealSeconds < takesKeysFrom) return;
         if (defaultActionBtn.Object.Active) GoOn();
-        else if (!isMarked) MarkFirst();
+        else if (!isMarked) Hesitate();
         else buttons.Find(static button => button.Object.Active && button.Object.Get<Button>()!.HasFocus)?.InvokeCurrentCallback();
     }
 
@@ -124,7 +130,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         isPrinted = false;
         Rect words = textFiller.Object.Get<Rect>()!;
         if (width == 0) width = words.Size.X;
-        words.Size = words.Size with { X = talk.Answers.Count == 0 ? WidthAlone : width };
+        words.Size = words.Size with { X = (talk.Answers.Count == 0 ? WidthAlone : width) - speech.Position.X };
         foreach (MyButton button in buttons) button.Off();
         ShowDefault("next");
         textFiller.AnimateText(RLM.Translate(line.lineId), OnPrinted);
@@ -149,36 +155,26 @@ public sealed class DialogueUI : Component, IEveryFrame
             buttons[i].SetInteractable(!talk.WasGiven(talk.Answers[i]));
         }
         keyWord.TranslatePrintNow(talk.Answers.Count > 1 ? "choose" : "dialogue_next");
-        isMarked = false;
+        (isMarked, keyHint.Alpha) = (false, 0);
         Hesitate();
     }
 
-    /// <summary>A press may have been meant for the words: where there is something to decide, the first one only marks an answer.</summary>
+    /// <summary>A press may have been meant for the words: an answer is marked only once he pauses, and then the next one takes it.</summary>
     void NoticeMark(Conversation talk)
     {
-        isMarked = buttons.Exists(static button => button.Object.Get<Button>()!.HasFocus);
-        if (isMarked || talk.Answers.Count == 0) return;
-        if (Stage.Input.WasPressed(Key.Enter) || Stage.Input.WasPressed(Key.PadEnter) || Stage.Input.WasPressed(Key.South)) MarkFirst();
-        else if (talk.Answers.Count == 1 && !talk.IsDecision(talk.Answers[0]) && Stage.Clock.RealSeconds >= marksFrom) Mark(talk);
-    }
-
-    void MarkFirst()
-    {
-        if (talk != null && Stage.Clock.RealSeconds >= marksFrom)
+        if (talk.Answers.Count == 0) return;
+        if (!buttons.Exists(static button => button.Object.Get<Button>()!.HasFocus))
         {
-            Mark(talk);
-            answersFrom = Stage.Clock.RealSeconds + UntilRead;
+            if (Stage.Input.WasPressed(Key.Enter) || Stage.Input.WasPressed(Key.PadEnter) || Stage.Input.WasPressed(Key.South)) Hesitate();
+            if (Stage.Clock.RealSeconds < marksFrom) return;
+            Stage.Interface.Focus.Take(buttons[FirstOf(talk)].Object.Get<Button>());
         }
-        Hesitate();
+        (isMarked, keyHint.Alpha) = (true, 1);
     }
 
-    void Mark(Conversation talk)
-    {
-        isMarked = true;
-        Stage.Interface.Focus.Take(buttons[talk.Answers.FindIndex(answer => !talk.WasGiven(answer))].Object.Get<Button>());
-    }
+    static int FirstOf(Conversation talk) => talk.Answers.FindIndex(answer => !talk.WasGiven(answer));
 
-    void Hesitate() => marksFrom = Stage.Clock.RealSeconds + UntilRead;
+    void Hesitate() => marksFrom = Stage.Clock.RealSeconds + (talk != null && talk.IsDecision(talk.Answers[FirstOf(talk)]) ? UntilDecided : UntilRead);
 
     void GoOn()
     {
@@ -196,9 +192,7 @@ public sealed class DialogueUI : Component, IEveryFrame
 
     void ResponseBtnCallback(int index)
     {
-        if (talk == null || index >= talk.Answers.Count) return;
-        if (Stage.Clock.RealSeconds < answersFrom) answersFrom = Stage.Clock.RealSeconds + UntilRead;
-        else Answer(talk.Answers[index]);
+        if (index < talk?.Answers.Count) Answer(talk.Answers[index]);
     }
 
     void Answer(PlayerTalkNode answer)
@@ -212,6 +206,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     {
         defaultWord.TranslatePrintNow(word);
         keyWord.TranslatePrintNow("dialogue_next");
+        keyHint.Alpha = 1;
         defaultActionBtn.On();
         Stage.Interface.Focus.Take(defaultActionBtn.Object.Get<Button>());
     }

@@ -30,10 +30,10 @@ public sealed class SubstateDialogue : AssemblingSubstate
         {
             if (!ui.IsAlive()) ui = await world.uis.Spawn<DialogueUI>("ui_dialogue") ?? throw new InvalidOperationException("there is nothing to show a talk on");
             npc.DialogueStart();
-            LookAtEachOther();
+            bool isFaceShown = LooksAtFace();
             DialogueTree words = npc.npcState.dialogueTree!.tree;
             LocalizationsDB.LoadGroup(words.localizationGroup, RLM.LanguageIndex, force: false);
-            ui.Show(BeginTalk(words), npc, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, ExitedCallback);
+            ui.Show(BeginTalk(words), npc, isFaceShown, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, ExitedCallback);
             if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(WatchAdForGas, EnterShop);
             else if (npc.config.npcType == ENPCType.CarLiquidsShop && world.refillShop.IsAlive()) ui.ShowLiquidPurchaseButtons(LiquidCallback);
             world.happenings.Tell(What.TalkedTo, npc.nameId); // not before: what he says may depend on whether he was asked already
@@ -81,13 +81,15 @@ public sealed class SubstateDialogue : AssemblingSubstate
         }
     }
 
-    void LookAtEachOther()
+    /// <summary>From the seat he looks at the road.</summary>
+    bool LooksAtFace()
     {
         // The one he knows went with the place where he last talked.
         if (!view.IsAlive()) view = Stage.Current.Scenes.FindFirst<TalkView>(includeInactive: true);
-        if (!view.IsAlive() || world.player!.state.flags.IsInCar) return;
+        if (!view.IsAlive() || world.player!.state.flags.IsInCar) return false;
         view.ShowFace(npc.Object, world.player.rotatable.Position);
         HideHands();
+        return true;
     }
 
     void HideHands()
