@@ -50,6 +50,17 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         Print(args);
     }
 
+    /// <summary>Before all others, and for as long as it is true and takes to be read.</summary>
+    public void KeepSaying(PrintMsgArgs args)
+    {
+        if (bg.Active && currentData.msg == args.msg) waitTime = TimeFor(args);
+        else if (!messagesQueue.TryPeek(out PrintMsgArgs next) || next.msg != args.msg)
+        {
+            ClearQueueAndView();
+            Print(args);
+        }
+    }
+
     /// <summary>For a message that must not wait for others.</summary>
     public void ClearQueueAndView()
     {
@@ -130,7 +141,7 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         currentLocalizedLines.Clear();
         if (args.lines is { Count: > 0 }) currentLocalizedLines.AddRange(args.lines);
         string text = currentLocalizedLines.Count > 0 ? JoinedLines() : args.msg;
-        waitTime = args.showDuration > 0 ? MathF.Max(args.showDuration, (text?.Length ?? 0) * SecondsALetter) : 0;
+        waitTime = TimeFor(args with { msg = text });
         ShowBG();
 
         if (args.printTime <= 0 || string.IsNullOrEmpty(text))
@@ -142,6 +153,8 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         isPrinting = true;
         textFiller.AnimateText(text, OnPrinted);
     }
+
+    static float TimeFor(PrintMsgArgs args) => args.showDuration > 0 ? MathF.Max(args.showDuration, (args.msg?.Length ?? 0) * SecondsALetter) : 0;
 
     void OnPrinted()
     {

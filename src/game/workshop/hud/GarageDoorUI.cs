@@ -18,8 +18,8 @@ public sealed class GarageDoorUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (world is not { player: { } player, assemblingScene.garageDoors: { isBlocked: false } gate }) return;
-        bool isNear = !WorldState.IsDialogue && player.state is { flags: { CloseToGarageDoors: true, IsInCar: false }, mainCommand: not ECommand.OpenClose };
+        if (world is not { player: { } player, assemblingScene.garageDoors: { } gate }) return;
+        bool isNear = !gate.isBlocked && !WorldState.IsDialogue && player.state is { flags: { CloseToGarageDoors: true, IsInCar: false }, mainCommand: not ECommand.OpenClose };
         if (button.Active != isNear) button.Active = isNear;
         if (!isNear) return;
         if (gate.State != shownOpen) word.TranslatePrintNow(word.textIdOnAwake = gate.State ? "command_closegaragedoors" : "command_opengaragedoors");

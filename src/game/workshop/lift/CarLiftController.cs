@@ -3,10 +3,9 @@ namespace Kestrum;
 /// <summary>Raises and lowers a car with the platform below it.</summary>
 public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoistView? engineHoist)
 {
-    const float BetweenWarnings = 5, Hurry = 4;
+    const float Hurry = 4;
 
     readonly Collider[] inTheWay = new Collider[16];
-    double lastWarning = double.NegativeInfinity;
     float carOffsetY;
     Quaternion turn = Quaternion.Identity;
 
@@ -36,7 +35,7 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
     {
         if (CheckOverlap())
         {
-            Warn();
+            PlayerMessages.Self?.KeepSaying(new PrintMsgArgs(RLM.Translate("id_get_from_under_lift")));
             SyncTr();
             return false;
         }
@@ -96,13 +95,5 @@ public sealed class CarLiftController(CarLiftView view, CarView car, EngineHoist
         // It stands at the car, which leaves.
         if (engineHoist.IsAlive() && engineHoist.Object.Parent != null && !engineHoist.prop.isHeld) engineHoist.prop.LetGo();
         view.TellHeight();
-    }
-
-    void Warn()
-    {
-        if (view.Stage.Clock.Seconds - lastWarning < BetweenWarnings) return;
-        lastWarning = view.Stage.Clock.Seconds;
-        PlayerMessages.Self?.ClearQueueAndView();
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("id_get_from_under_lift"));
     }
 }
