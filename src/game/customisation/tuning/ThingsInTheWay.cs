@@ -1,26 +1,31 @@
 namespace Kestrum;
 
-/// <summary>What would stand before a car while one looks at all its sides. It is only not seen: others may lie on it.</summary>
+/// <summary>What would stand before a car while one looks at all its sides. It is only not seen, with the shade below it: others may lie on it.</summary>
 public sealed class ThingsInTheWay(List<SceneObject> things)
 {
-    readonly List<MeshView> hidden = [];
+    readonly List<Component> hidden = [];
 
     public void Hide()
     {
         List<MeshView> views = [];
-        foreach (SceneObject thing in things) thing.GetInTree(views);
-        foreach (MeshView view in views)
+        List<SoftShade> shades = [];
+        foreach (SceneObject thing in things)
         {
-            if (!view.Enabled) continue;
-            view.Enabled = false;
-            hidden.Add(view);
+            thing.GetInTree(views);
+            thing.GetInTree(shades);
+        }
+        foreach (Component seen in views.Concat<Component>(shades))
+        {
+            if (!seen.Enabled) continue;
+            seen.Enabled = false;
+            hidden.Add(seen);
         }
     }
 
     public void Show()
     {
-        foreach (MeshView view in hidden)
-            if (view.IsAlive()) view.Enabled = true;
+        foreach (Component seen in hidden)
+            if (seen.IsAlive()) seen.Enabled = true;
         hidden.Clear();
     }
 }
