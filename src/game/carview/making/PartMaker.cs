@@ -10,6 +10,10 @@ static class PartMaker
     /// <summary>Bolts that one turns from outside, in metres: how far outside one begins to look for the face, and how deep a tight head sits in it.</summary>
     const float BeforeFace = 0.6f, Sunk = 0.004f;
 
+    /// <summary>One knows a car by them. In metres: who walks round it looks at them from so far.</summary>
+    static readonly string[] face = ["grille", "light fl", "light fr"];
+    const float FaceKnownFrom = 8;
+
     static readonly ConditionalWeakTable<Mesh, CollisionMesh> wheels = [];
     static readonly string[] boltedFromOutside = ["bumper front", "bumper back", FuelCap];
 
@@ -43,8 +47,10 @@ static class PartMaker
         part.Screws = [.. node.Children.Where(child => child.Name.Contains(ScrewView.Mark, StringComparison.Ordinal)).Select(MakeBolt)];
         if (place.placeId is CarAssembler.PlaceId_SteeringWheel or FuelCap)
             foreach (ScrewView bolt in part.Screws) bolt.IsCapped = true;
-        if (boltedFromOutside.Contains(place.placeId) && node.Get<MeshView>() is { } face)
-            foreach (ScrewView bolt in part.Screws) SeatOnFace(bolt.Transform, face);
+        MeshView? view = node.Get<MeshView>();
+        if (face.Contains(place.placeId)) view?.KeepsFaceUntil = FaceKnownFrom;
+        if (boltedFromOutside.Contains(place.placeId) && view != null)
+            foreach (ScrewView bolt in part.Screws) SeatOnFace(bolt.Transform, view);
         part._painter = PainterOf(node);
         part._canPaint = part._painter != null;
         return part;
