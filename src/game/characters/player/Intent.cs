@@ -4,8 +4,9 @@ namespace Kestrum;
 /// <remarks>
 /// The measure is how far beside the dot he points, for each meter ahead. To that comes how little the thing has to do with what he is at:
 /// nothing for what is marked for him, a little for what stands in the way or merely lies there, and much for what he neither touches nor was asked for.
+/// Where the dot touches nothing for him, it is enough to stand before what is marked and to look roughly there.
 /// </remarks>
-sealed class Intent(PlayerController player)
+sealed partial class Intent(PlayerController player)
 {
     public readonly LineOfSight sight = new(player);
 
@@ -17,7 +18,7 @@ sealed class Intent(PlayerController player)
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
     const float Bulky = 0.03f, Large = 1.5f;
 
-    /// <summary>After what he sees through a window, before somebody who only stands about.</summary>
+    /// <summary>What is marked and roughly ahead: after what he sees through a window, before somebody who only stands about.</summary>
     const float Faced = OfNoUse - AsNear / 4;
 
     const float NearerFirst = 0.001f, Straight = 0.002f;
@@ -33,13 +34,9 @@ sealed class Intent(PlayerController player)
     /// <summary>From there one sees that somebody waits, and has to read what to do about it.</summary>
     const float AcrossStreet = 7;
 
-    /// <summary>The cosine of 40 degrees: whoever brings something to an open trunk need not point at it.</summary>
-    const float RoughlyAhead = 0.77f;
-
     /// <summary>The cosine of 30 degrees, as far as from the dot to the lower border of the picture.</summary>
     const float InPicture = 0.87f;
 
-    static readonly string[] roundTrunk = ["bumper back", "lights back l", "lights back r"];
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody);
     static readonly Comparison<Candidate> leastFirst = static (a, b) => a.Measure.CompareTo(b.Measure);
 
@@ -49,9 +46,6 @@ sealed class Intent(PlayerController player)
     Entity? next;
     CarTrunk? unloads;
     float? inTheWay;
-
-    /// <summary>The dot touches a thing that has nothing for him now.</summary>
-    bool looksAtIdle;
 
     /// <summary>He points at a part on the floor that he has to walk up to.</summary>
     bool looksAtFarPart;
@@ -71,7 +65,6 @@ sealed class Intent(PlayerController player)
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
-        looksAtIdle = least == OfNoUse && best!.Value.Entity is not (CarPart or CarBase);
         looksAtFarPart = least == TooFar && best!.Value.Entity is MainCarPart { Flags.IsInstalled: false };
         candidates.Clear();
         AddPlaces(from, way, best?.Entity);
@@ -155,14 +148,14 @@ sealed class Intent(PlayerController player)
         foreach (Collider place in places)
         {
             if (held != null && goal is MainCarPart or CarPartGhost or Usable) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
-            else Add(goal, place, from, way, looksAtIdle ? AsWideAsBothArms : AsWideAsAHand, 0, isSure: goal is AccessorySocket);
+            else Add(goal, place, from, way, AsWideAsAHand, 0, isSure: goal is AccessorySocket);
             // Who stands before it with the part in his hands means nothing else, as long as he sees the place at all.
             if (goal is CarPartGhost || held != null && goal is Usable) Add(goal, place, from, way, AsWideAsHisView, Unasked, isSure: true, held, Reach);
             if (ahead != default && (held != null || goal is Usable or AccessorySocket || Vector3.Dot(place.Bounds.Center - from, way) > InPicture * Vector3.Distance(place.Bounds.Center, from))) Add(goal, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsBothArms, BelowDot, isSure: true, held, TwoSteps);
         }
     }
 
-    /// <summary>Whoever stands before what is marked for him and looks roughly there.</summary>
+    /// <summary>He stands before what is marked for him and looks roughly there.</summary>
     bool FacesNext(Vector3 from, Vector3 way, Entity? touched)
     {
         if (next == null || player.state.HeldPart != null || MeansOther(touched) || !IsAskedFor(next)) return false;
@@ -256,130 +249,6 @@ sealed class Intent(PlayerController player)
         // The empty middle of a bumper or of a wheel arch is as good as its edge.
         return one.Thing is not MainCarPart { Flags.IsInstalled: false } || player.Stage.Physics.Ray(from, one.Hit.Point - from, Vector3.Distance(from, one.Hit.Point) * 0.95f, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _)
             ? null : (one.Hit, one.Thing);
-    }
-
-    /// <summary>What one sees through a car's windows and openings belongs together with those.</summary>
-    void AddCar(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched, float least)
-    {
-        if (player.car is not { } car) return;
-        if (player.Hands.HoldsLuggage) AddTrunkAhead(car, from, way);
-        if (car.trunk is { } trunk && trunk.IsAround(from, way, out float distance) && distance <= Reach)
-        {
-            bool looksPast = touched?.Hit.Distance > Reach, isAtTrunk = !looksPast && touched is { Hit.Point: var there } && trunk.IsAt(there);
-            var hit = new Hit(trunk.room, looksPast || touched == null ? from + way * distance : touched.Value.Hit.Point, -way, distance);
-            // Whoever brings luggage to a trunk means that, whether he looks at the lid, the lights or what lies in it. A shut one he opens first.
-            if (player.Hands.HoldsLuggage && trunk.room.Enabled && !looksPast) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
-            if (car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid)
-            {
-                if (player.Hands.HoldsLuggage && !trunk.room.Enabled && isAtTrunk) candidates.Add(new Candidate(lid, hit, 0, IsSure: true));
-                // The parts of a running car are all one to the eye, but its trunk can be opened. Whoever may get in must look at that itself, and not at the roof above.
-                if (car.State.engineRunning && (isAtTrunk || !looksPast && !player.state.flags.CanEnterCar || IsThroughTailgate(car, lid, from, way))) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
-            }
-        }
-        if (!player.state.HoldsSomething()) AddLuggage(car, from, way, touched?.Entity);
-        if (player.state.entHeldMain is null or GenericHeldProp) AddWindows(car, from, way, touched, least);
-    }
-
-    /// <summary>Through its rear window the dot meets whatever stands before the car.</summary>
-    static bool IsThroughTailgate(CarView car, DoorCarPart lid, Vector3 from, Vector3 way) =>
-        !car.State.trunkDoorOpen && IsBehind(car.trunk!, from) && lid.Object.Get<MeshView>() is { Mesh: { } mesh } view && mesh.Bounds.IsOn(view.Transform.PointToLocal(from), view.Transform.DirectionToLocal(way), out _);
-
-    static bool IsBehind(CarTrunk trunk, Vector3 from) => trunk.Transform.PointToLocal(from).Z <= trunk.room.Center.Z;
-
-    /// <summary>He stands there with his arms full, wherever he looks. A shut one he opens first.</summary>
-    void AddTrunkAhead(CarView car, Vector3 from, Vector3 way)
-    {
-        if (car.trunk is not { } trunk) return;
-        Vector3 toTrunk = (trunk.Transform.PointToWorld(trunk.Opening) - from) with { Y = 0 }, ahead = way with { Y = 0 };
-        if (toTrunk.Length() > Reach || Vector3.Dot(trunk.Transform.PointToWorld(trunk.room.Center) - from, ahead) < RoughlyAhead * ahead.Length() * ((trunk.Transform.PointToWorld(trunk.room.Center) - from) with { Y = 0 }).Length()) return;
-        Entity? goal = trunk.room.Enabled ? trunk : car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid ? lid : null;
-        if (goal != null) candidates.Add(new Candidate(goal, new Hit(trunk.room, trunk.Transform.PointToWorld(trunk.room.Center), -way, toTrunk.Length()), Unasked, IsSure: true));
-    }
-
-    /// <summary>Whoever looks into an open trunk wants out what lies there; only the metal of its lid shuts that.</summary>
-    void AddLuggage(CarView car, Vector3 from, Vector3 way, Entity? touched)
-    {
-        if (car.trunk is not { } trunk) return;
-        if (car.Doors.IsOpenTo(from) && !IsBehind(trunk, from)) AddFromSeats(trunk, from, way);
-        // Through the body nobody sees into it.
-        if (!trunk.room.Enabled || !IsBehind(trunk, from)) return;
-        float lid = float.MaxValue;
-        if (car.Doors.TrunkDoor?.Object.Get<MeshView>()?.IsOn(from, way, out float before) == true) lid = before;
-        bool? looksIn = null;
-        (Entity Thing, Collider Box, float Aside)? nearest = null;
-        IReadOnlyList<SceneObject> things = trunk.Object.Children;
-        for (int i = 0; i < things.Count; i++)
-        {
-            if (things[i].Get<TrunkItem>() == null || trunk.IsOnSeat(things[i].Transform) || things[i].Get<Collider>() is not { } box || things[i].GetUpwards<Entity>() is not { } thing) continue;
-            if (looksIn ??= IsNothingElse(car, touched) && lid == float.MaxValue && trunk.IsWithin(from, way, out float opening) && opening < Reach && !IsMetalBefore(car, from, way, opening))
-            {
-                float aside = sight.IsSeen(thing, from, way, out _) ? 0 : Vector3.Cross(box.Bounds.Center - from, way).Length();
-                if (!(aside >= nearest?.Aside)) nearest = (thing, box, aside);
-            }
-            // A running car is shut to the eye.
-            else if (IsAskedFor(thing)) Add(thing, box, from, way, AsWideAsAHand, 0, isSure: car.State.engineRunning);
-            else if (Vector3.Distance(from, things[i].Transform.Position) < lid) Add(thing, box, from, way, AsWideAsAThumb, 0, isSure: true);
-        }
-        if (nearest is { } goods) AddGoods(goods.Thing, goods.Box, from, way);
-        // What found no room there came over the back of a seat, and goes that way again.
-        else if (trunk.HasNoLuggage && (looksIn ?? trunk.IsWithin(from, way, out float rear) && rear < Reach)) AddFromSeats(trunk, from, way);
-    }
-
-    /// <summary>What somebody waits for. Between the seats one sees hardly anything of it, and reaches it all the same.</summary>
-    void AddFromSeats(CarTrunk trunk, Vector3 from, Vector3 way)
-    {
-        (Entity Thing, Collider Box)? nearest = null;
-        float most = RoughlyAhead;
-        foreach (SceneObject one in trunk.Object.Children)
-            if (one.Get<TrunkItem>() != null && trunk.IsOnSeat(one.Transform) && one.Get<Collider>() is { } box && one.GetUpwards<Entity>() is { } thing && IsAskedFor(thing)
-                && Vector3.Dot(Vector3.Normalize(box.Bounds.Center - from), way) is var ahead && ahead > most)
-                (nearest, most) = ((thing, box), ahead);
-        if (nearest is var (goods, place)) AddGoods(goods, place, from, way);
-    }
-
-    /// <summary>With an arm as long as it takes.</summary>
-    void AddGoods(Entity thing, Collider box, Vector3 from, Vector3 way)
-    {
-        Vector3 place = box.ClosestPoint(from);
-        candidates.Add(new Candidate(thing, new Hit(box, place, -way, MathF.Min(Vector3.Distance(from, place), Reach)), -2 * AsNear, IsSure: true));
-    }
-
-    /// <summary>Loudspeakers and spare parts lie there, too.</summary>
-    bool IsNothingElse(CarView car, Entity? touched) => touched is null or CarBase or CarTrunk || touched == car.Doors.TrunkDoor || touched.Object.Get<TrunkItem>() != null || !player.IsOfUse(touched, 0, mainOnly: true);
-
-    /// <summary>The real shape of what is round a trunk: a car that runs is one block to everything else.</summary>
-    bool IsMetalBefore(CarView car, Vector3 from, Vector3 way, float distance)
-    {
-        if (car.bodyRoot?.Get<CarBase>() is { } body && sight.IsSeen(body, from, way, out float there) && there < distance) return true;
-        foreach (string place in roundTrunk)
-            if (car.Assembler?.GetCurrentPart(place) is { Flags.IsInstalled: true } part && sight.IsSeen(part, from, way, out there) && there < distance)
-                return true;
-        return false;
-    }
-
-    /// <summary>Whoever looks through the window of a door means that, unless he can do something with what lies behind it.</summary>
-    void AddWindows(CarView car, Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched, float least)
-    {
-        if (player.state.flags.CanEnterCar) return;
-        float behind = touched?.Hit.Distance ?? float.MaxValue;
-        if (touched is { Entity: { } seen } && (seen is not (CarBase or MainCarPart { Flags.IsInstalled: true }) || IsAskedFor(seen) || seen is not MainCarPart { Door: not null } && player.IsOfUse(seen, behind, mainOnly: true))) return;
-        foreach (MainCarPart part in car.carParts)
-            if (part is DoorCarPart { doorType: EDoorType.Door, Flags.IsInstalled: true } door && !IsSeenFromInside(door, way) && sight.IsSeen(door, from, way, out float before) && before < behind && player.IsOfUse(door, 0, mainOnly: true))
-                candidates.Add(new Candidate(door, new Hit(door._colliders[0], from + way * before, -way, before), MathF.Min(least, before > Reach ? TooFar : OfNoUse) - AsNear + before * NearerFirst, IsSure: true));
-    }
-
-    /// <summary>Through the cabin one sees the doors on the far side and the inside of a tailgate, and means none of them; nor an open trunk from the seat.</summary>
-    bool IsSeenFromInside(Entity thing, Vector3 way)
-    {
-        if (player.car is not { } car) return false;
-        if (thing is CarTrunk or DoorCarPart { doorType: EDoorType.Trunk, Flags: { IsInstalled: true, isOpen: true } }) return player.state.flags.CanEnterCar && car.trunk is { } trunk && !IsBehind(trunk, player.Transform.Position);
-        if (thing is not DoorCarPart { Flags: { IsInstalled: true, isOpen: false } } door) return false;
-        return door.doorType switch
-        {
-            EDoorType.Door => Vector3.Dot(way, car.Transform.Right) * car.Transform.PointToLocal(door._colliders[0].Bounds.Center).X > 0,
-            EDoorType.Trunk => door.Object.Get<MeshView>()?.Mesh?.Bounds.Size is { } size && size.Y > size.Z && Vector3.Dot(way, car.Transform.Forward) < 0,
-            _ => false,
-        };
     }
 
     /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant.</summary>
