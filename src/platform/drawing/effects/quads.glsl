@@ -50,9 +50,11 @@ void main()
     sunSide = vec3(dot(sunWay.xyz, right), dot(sunWay.xyz, up), dot(sunWay.xyz, normalize(eye.xyz - middle)));
     gl_Position = toClip * vec4(corner.xyz - eye.xyz, 1);
 #ifdef DISPLAY
-    // Where nothing fades, the ground would cut smoke off along a straight line: it lies before it instead.
+    // Where nothing fades, the ground would cut smoke off along a straight line: it lies before it instead. What reaches below the
+    // middle of the piece counts as if it lay as high as that, however flat one looks.
     vec3 away = corner.xyz - eye.xyz;
-    vec4 nearer = toClip * vec4(away * (1.0 - min(0.6 * length(toLeft.xyz - fromLeft.xyz) / length(away), 0.7)), 1);
+    float above = max(eye.y - middle.y, 0.1), lying = above / (above + max(middle.y - corner.y, 0.0));
+    vec4 nearer = toClip * vec4(away * max(min(1.0 - 0.6 * length(toLeft.xyz - fromLeft.xyz) / length(away), lying), 0.3), 1);
     if (look.x > 0.0) gl_Position.z = nearer.z / nearer.w * gl_Position.w;
     vec4 lifted = toClip * vec4(away * (1.0 - rise), 1);
     if (look.x < 0.0) gl_Position.z = lifted.z / lifted.w * gl_Position.w;
