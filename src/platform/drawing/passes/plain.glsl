@@ -521,7 +521,13 @@ void main()
     float k = min(r.x * r.x, fade(6.43 * nv)) * r.x + r.y;
     vec2 share = vec2(-1.04, 1.04) * k + r.zw;
     float seen = clamp(open + (sqrt(nv + open) - 1.0) * fade(11.0 * roughness), 0.0, 1.0);
-    gloss += min(textureLod(surroundings, wayToWall(reflect(-toEye, n), around + eye.xyz), roughness * dullest).rgb * (seen * mirroredShare(around + eye.xyz)) * (bare * share.x + share.y), vec3(4.0));
+#ifdef GLASS
+    // A low sun or a lamp would stand in a pane as a white patch with hard edges.
+    const float sharpest = 1.6;
+#else
+    const float sharpest = 0.0;
+#endif
+    gloss += min(textureLod(surroundings, wayToWall(reflect(-toEye, n), around + eye.xyz), max(roughness * dullest, sharpest)).rgb * (seen * mirroredShare(around + eye.xyz)) * (bare * share.x + share.y), vec3(4.0));
 #else
     // Dull things mirror so much at once that it is as good as the light they are in.
     gloss += soft * bare * 0.7;
