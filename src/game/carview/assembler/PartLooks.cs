@@ -46,11 +46,11 @@ public sealed class PartLooks(CarAssembler assembler)
         if (kinematic) carPart.heldPart.Kinematic();
     }
 
-    internal void ShowAllAssembled(bool activate)
+    internal void ShowAllAssembled(bool activate, bool withStereo = true)
     {
         foreach (UIDsContainer place in assembler.Container.allCarParts.Values)
         {
-            if (place.current is not { } part) continue;
+            if (place.current is not { } part || !withStereo && part.Flags is { IsMusic: true, IsInstalled: false }) continue;
             if (activate) part.Object.Active = true;
             SetPartInstalled(part, assembled: true);
         }
@@ -161,8 +161,8 @@ public sealed class PartLooks(CarAssembler assembler)
         }
     }
 
-    /// <summary>Looks complete, whatever is saved.</summary>
-    public void SetSimpleAssembled() => ShowAllAssembled(activate: false);
+    /// <summary>Looks complete, whatever is saved. Loudspeakers are extra: those that lie on the floor are not in the trunk as well.</summary>
+    public void SetSimpleAssembled() => ShowAllAssembled(activate: false, withStereo: false);
 
     internal IEnumerable<MainCarPart> AllParts() => assembler.Container.allCarParts.Values.SelectMany(place => place.allObjs.Values);
 
