@@ -124,7 +124,7 @@ public sealed class AssemblingTutorManager : Component
             {
                 spokeOfRest = true;
                 // He speaks of the hood that is still to come.
-                if (!_assembler.IsInstalledPlaceId("hood")) yield return Wait.For(Talk(config.dialogue_keep_going, benno));
+                if (!_assembler.IsInstalledPlaceId("hood")) yield return Wait.For(Talk(config.dialogue_keep_going, benno, _assembler.GetCurrentPart("hood")?.Object));
             }
             yield return Wait.Frame;
         }
@@ -245,6 +245,7 @@ public sealed class AssemblingTutorManager : Component
                 view.ShowAt(seen, world.player!.rotatable.Position);
                 // Past the lift or the car there is always a place from where one sees his face.
                 if (seen == benno && !view.Object.Active) view.ShowFace(benno, world.player.rotatable.Position);
+                else if (seen?.Get<MainCarPart>() != null) view.ShowFromSomewhere(seen, world.player.rotatable.Position);
                 Person.Say(dialogue.Line);
             }
             yield return Wait.Frame;

@@ -16,6 +16,8 @@ public sealed class TalkView : Component
     static readonly float[] lifts = [0.05f, 0.4f, 0.75f];
     static readonly float[] asides = [0, 0.35f, -0.35f, 0.7f, -0.7f, 1.05f, -1.05f, 1.4f, -1.4f, 1.75f, -1.75f];
 
+    const int SidesOfPart = 12;
+
     /// <summary>Of the sun's light, for which the lamp of this view needs so much less.</summary>
     const float SparedBySun = 1.5f, FarthestShade = 60;
 
@@ -31,6 +33,14 @@ public sealed class TalkView : Component
         if (thing == null || !thing.IsAlive() || FindPlace(thing, eyes) is not { } view) return;
         Transform.SetPose(view.Place, (view.Seen - view.Place).LookRotation());
         Object.Active = true;
+    }
+
+    /// <summary>Whoever hears of a part wants to see it, also when the car stands between.</summary>
+    public void ShowFromSomewhere(SceneObject part, Vector3 eyes)
+    {
+        Vector3 toEyes = eyes - part.Transform.Position;
+        for (int side = 1; side < SidesOfPart && !Object.Active; side++)
+            ShowAt(part, part.Transform.Position + Vector3.Transform(toEyes, Quaternion.CreateFromAxisAngle(Vector3.UnitY, (side + 1) / 2 * (side % 2 == 0 ? -1 : 1) * MathF.Tau / SidesOfPart)));
     }
 
     /// <summary>Somebody who talks with the player, past whatever stands between them.</summary>
