@@ -233,6 +233,8 @@ public sealed class BuildingTests : IDisposable
     [InlineData("battery")] // its cables do not count
     [InlineData("valve cover")]
     [InlineData("bumper front")]
+    [InlineData("grille")]
+    [InlineData("hood")]
     public void BothHandsReachAPartWhereItIsHeld(string place)
     {
         MainCarPart part = assembler.GetCurrentPart(place)!;

@@ -37,7 +37,15 @@ public sealed class HeldCarPart
         set;
     }
 
-    public float heldScale = 1;
+    public float heldScale
+    {
+        get
+        {
+            FindGrip();
+            return field;
+        }
+        set;
+    } = 1;
 
     /// <summary>In its own space: a tank is held by its body, and its hose hangs down. Null where hands may lie anywhere.</summary>
     public Bounds? grip;

@@ -23,6 +23,9 @@ static class GripMaker
     // Of a tank, round what is in it. How high that stands is all the same.
     const float Wall = 0.015f, High = 1;
 
+    // In meters, and of the size of a part with all that hangs on it.
+    const float Skin = 0.01f, WithoutLeads = 0.85f;
+
     // From the car's middle: the dashboard is seen from the seats.
     const float InCabin = 1;
 
@@ -40,9 +43,21 @@ static class GripMaker
     public static void Find(MainCarPart part)
     {
         if (part.Object.GetInTree<MeshView>(includeInactive: true) is not { Mesh: { } mesh } view) return;
-        Matrix4x4 inPart = view.Transform.ToWorld * part.Transform.ToLocal;
-        Bounds all = mesh.Bounds.Placed(inPart);
-        Find(part, mesh, inPart, part.heldPart.grip is { } grip ? new Bounds(Vector3.Max(all.Min, grip.Min), Vector3.Min(all.Max, grip.Max)) : all);
+        (Matrix4x4 inPart, Vector3 place) = (view.Transform.ToWorld * part.Transform.ToLocal, part.Transform.Position);
+        if (part is WheelCarPart) part.heldPart.holdAnimation = "Hold Wheel";
+        part.heldPart.FindGripLater(() => Find(part, mesh, inPart, isTank: part.heldPart.grip != null, BodyOf(part, view, mesh.Bounds.Placed(inPart)), place));
+    }
+
+    /// <summary>Leads and pipes hang down beside it, and do not turn it round.</summary>
+    static Bounds BodyOf(MainCarPart part, MeshView view, Bounds all)
+    {
+        if (part.heldPart.grip is { } grip) return new Bounds(Vector3.Max(all.Min, grip.Min), Vector3.Min(all.Max, grip.Max));
+        PartSurface surface = new();
+        surface.Read(part.Object, view);
+        Bounds body = surface.Body() ?? all;
+        part.heldPart.grip = new Bounds(body.Min - new Vector3(Skin), body.Max + new Vector3(Skin));
+        Vector3 share = body.Size / all.Size;
+        return MathF.Min(share.X, MathF.Min(share.Y, share.Z)) < WithoutLeads ? body : all;
     }
 
     static Bounds WallsRound(Bounds inside)
@@ -51,26 +66,25 @@ static class GripMaker
         return new Bounds(inside.Min - wall, inside.Max + wall);
     }
 
-    static void Find(MainCarPart part, Mesh mesh, Matrix4x4 inPart, Bounds bounds)
+    static void Find(MainCarPart part, Mesh mesh, Matrix4x4 inPart, bool isTank, Bounds bounds, Vector3 place)
     {
         HeldCarPart held = part.heldPart;
         Vector3 size = bounds.Size;
         if (part is WheelCarPart)
         {
-            (held.holdAnimation, held.heldAngles) = ("Hold Wheel", new Vector3(0, 90, 0));
+            held.heldAngles = new Vector3(0, 90, 0);
             held.heldPosition = onTheRim - Turned(bounds.Center, held.heldAngles);
             return;
         }
-        Quaternion turn = held.grip == null ? LaidFlat(size, part.Transform.Position) : Quaternion.Identity;
+        Quaternion turn = isTank ? Quaternion.Identity : LaidFlat(size, place);
         Vector3 flat = Vector3.Abs(Vector3.Transform(size, turn));
         if (flat.Z > flat.X)
         {
             turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI / 2) * turn;
             (flat.X, flat.Z) = (flat.Z, flat.X);
         }
-        held.holdAnimation = "Hold Part";
         held.heldScale = Math.Min(WidestSeen / flat.X, 1);
-        if (flat.X > Wide) held.FindGripLater(() => HoldAtEdge(held, mesh, inPart * Matrix4x4.CreateTranslation(-bounds.Center) * Matrix4x4.CreateScale(held.heldScale), bounds.Center * held.heldScale, turn));
+        if (flat.X > Wide) HoldAtEdge(held, mesh, inPart * Matrix4x4.CreateTranslation(-bounds.Center) * Matrix4x4.CreateScale(held.heldScale), bounds.Center * held.heldScale, turn);
         else
         {
             held.heldAngles = Angles.Of(AboutX(TowardsEyes) * turn);

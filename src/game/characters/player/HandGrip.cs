@@ -1,22 +1,26 @@
 namespace Kestrum;
 
 /// <summary>
-/// Where a palm lies on a part, seen from the eyes; forward is where it presses, up the thumb. Narrow and thick things are
-/// held at their sides; wide ones lie on both hands, with the thumbs before them.
+/// Where a palm lies on a part, seen from the eyes; forward is where it presses, up the thumb. Things are held at
+/// their sides; wide panes and pipes lie on both hands, with the thumbs before them.
 /// </summary>
 readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 {
-    const float WidestBetweenHands = 0.33f, HandBreadth = 0.045f, Deep = 5, Few = 0.04f, AtEnds = 0.01f;
+    const float WidestBetweenHands = 0.33f, HandBreadth = 0.045f, Deep = 5, Few = 0.04f;
 
     // Where hands are seen and still reach.
-    const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f, HandLength = 0.18f, CurledFingers = 0.038f;
+    const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f, HandLength = 0.18f;
 
-    /// <summary>With all that it bends between two fingers.</summary>
-    const float Sheet = 0.03f;
-    const float UnderSheet = 0.09f, StretchedFingers = 0.03f;
+    const float Pipe = 0.08f;
+    const string Glass = "glass";
 
-    /// <summary>Below that nobody would see his hands.</summary>
-    const float Thick = 0.1f;
+    // In meters and square meters, and what each of them that is missing or too much costs, in meters from where he would like to have his hands.
+    const float Arm = 0.66f, Apart = 0.04f, Palm = 0.0065f, OutOfReach = 5, ThroughHand = 20, Slippery = 40;
+    static readonly Vector3 Shoulder = new(0.18f, -0.29f, 0.14f);
+    static readonly float[] steps = [0, -0.05f, 0.05f, -0.1f, 0.1f, 0.15f, 0.2f];
+
+    /// <summary>No arm goes through one, or before it.</summary>
+    const float AroundWindow = 0.8f;
 
     [ThreadStatic] static PartSurface? surface;
     static PartSurface Surface => surface ??= new PartSurface();
@@ -29,9 +33,25 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         Surface.Read(thing, Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(Angles.ToRotation(heldAngles)) * Matrix4x4.CreateTranslation(heldPosition), within);
         var all = new Vector3(Deep);
         if (Surface.Edge(-all, all, 0, Few / 2) is not { } leftmost || Surface.Edge(-all, all, 0, 1 - Few / 2) is not { } rightmost) return null;
-        Func<int, HandGrip?> take = MathF.Max(-leftmost, rightmost) <= WidestBetweenHands || IsThick() ? AtSide : BelowEdge;
-        return take(-1) is { } left && take(1) is { } right ? (left, right) : null;
+        bool isWide = MathF.Max(-leftmost, rightmost) > WidestBetweenHands;
+        bool isPane = isWide && IsPane(thing), isPipe = isWide && (IsPipe(leftmost, 1) || IsPipe(rightmost, -1));
+        float outwards = isWide && thing.Children.Any(IsPane) ? AroundWindow : 0;
+        return Take(-1) is { } left && Take(1) is { } right ? (left, right) : null;
+
+        // One sees through panes: the fingers must lie on them from below, and the thumb on top.
+        HandGrip? Take(int side) => isPane ? Below(side, 0.09f, 0.03f, roll: 0.8f) : isPipe ? Below(side, 0.045f, 0.012f, roll: 0.35f) : AtSide(side, outwards);
     }
+
+    /// <summary>Nobody carries one by the rims of its ends.</summary>
+    static bool IsPipe(float end, int inwards)
+    {
+        Vector3 from = new(MathF.Min(end, end + inwards * HandBreadth), -Deep, -Deep), to = new(MathF.Max(end, end + inwards * HandBreadth), Deep, Deep);
+        return Thickness(1) < Pipe && Thickness(2) < Pipe;
+
+        float Thickness(int axis) => Surface.Edge(from, to, axis, 1 - Few) - Surface.Edge(from, to, axis, Few) ?? float.MaxValue;
+    }
+
+    static bool IsPane(SceneObject thing) => thing.Get<MeshView>()?.Mesh?.Slots.Any(static slot => slot.Name == Glass) == true;
 
     /// <summary>Takes hold of a sheet, wide and narrow: the first part he picks up should not hold up the picture.</summary>
     public static void Rehearse()
@@ -39,51 +59,52 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         using var stage = new Stage();
         SceneObject sheet = stage.Scenes.Active.Add("sheet");
         MeshVertex[] corners = [.. ((Vector3[])[new(-1, 0, 0), new(-1, 0, 1), new(1, 0, 1), new(1, 0, 0)]).Select(static place => new MeshVertex(place, Vector3.UnitY))];
-        sheet.Add(new MeshView { Mesh = new Mesh(corners, [0, 1, 2, 0, 2, 3], [new MeshPart(0, 0, 6)], [new MeshSlot("sheet", new Material())]) });
+        sheet.Add(new MeshView { Mesh = new Mesh(corners, [0, 1, 2, 0, 2, 3], [new MeshPart(0, 0, 6)], [new MeshSlot(Glass, new Material())]) });
         foreach (float scale in (float[])[1, 0.1f]) On(sheet, Vector3.Zero, Vector3.Zero, scale);
     }
 
-    static bool IsThick()
-    {
-        Vector3 least = new(-AtEdge - HandBreadth, -Deep, -Deep), most = new(AtEdge + HandBreadth, Deep, Deep);
-        if (Surface.Edge(least, most, 2, Few) is not { } near) return false;
-        most.Z = near + HandLength / 2;
-        return Surface.Edge(least, most, 1, 1 - Few) - Surface.Edge(least, most, 1, Few) > Thick;
-    }
-
-    static HandGrip? AtSide(int side)
+    /// <summary>Rather where hands are seen, and where nothing goes through them.</summary>
+    /// <param name="outwards">How much each meter from the end costs.</param>
+    static HandGrip? AtSide(int side, float outwards)
     {
         var all = new Vector3(Deep);
         float low = Surface.Edge(-all, all, 1, Few)!.Value, high = Surface.Edge(-all, all, 1, 1 - Few)!.Value;
         float near = Surface.Edge(-all, all, 2, Few)!.Value, far = Surface.Edge(-all, all, 2, 1 - Few)!.Value;
+        float end = side * Surface.Edge(-all, all, 0, side < 0 ? 0 : 1)!.Value;
         float y = Math.Clamp(Height, float.Lerp(low, high, 0.3f), MathF.Max(float.Lerp(low, high, 0.75f), high - BelowTop)), z = Math.Clamp(Ahead, float.Lerp(near, far, 0.15f), float.Lerp(near, far, 0.7f));
-        if (SideAt(side, y, z) is not { } x) return null;
+        (Vector3? best, float least) = (null, float.MaxValue);
+        foreach (float up in steps)
+            foreach (float ahead in steps)
+            {
+                if (y + up < low || y + up > high || z + ahead < near || z + ahead > far || SideAt(side, y + up, z + ahead) is not { } found) continue;
+                var place = new Vector3(found.Place, y + up, z + ahead);
+                float tooFar = MathF.Max(Vector3.Distance(place, Shoulder with { X = side * Shoulder.X }) - Arm, 0) + MathF.Max(Apart - side * place.X, 0);
+                float costs = MathF.Abs(up) + MathF.Abs(ahead) + (end - side * place.X) * outwards + found.Beyond * ThroughHand + MathF.Max(Palm - found.Touched, 0) * Slippery + tooFar * OutOfReach;
+                if (costs < least) (best, least) = (place, costs);
+            }
+        if (best is not { } at) return null;
         // Round things are held square to their curve.
-        float lean = (SideAt(side, y + 0.03f, z) ?? x) - (SideAt(side, y - 0.03f, z) ?? x);
-        return Make(side, new Vector3(x, y, z), palm: new Vector3(-side, Math.Clamp(lean * side / 0.06f, -1, 1), 0), fingers: Vector3.UnitZ);
+        float lean = (SideAt(side, at.Y + 0.03f, at.Z)?.Place ?? at.X) - (SideAt(side, at.Y - 0.03f, at.Z)?.Place ?? at.X);
+        return Make(side, at, palm: new Vector3(-side, Math.Clamp(lean * side / 0.06f, -1, 1), 0), fingers: Vector3.UnitZ);
     }
 
-    static float? SideAt(int side, float y, float z) =>
-        Surface.Edge(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), 0, side < 0 ? AtEnds : 1 - AtEnds);
+    static (float Place, float Touched, float Beyond)? SideAt(int side, float y, float z) =>
+        Surface.Side(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), side);
 
-    static HandGrip? BelowEdge(int side)
+    static HandGrip? Below(int side, float ahead, float fingers, float roll)
     {
         foreach (float beside in besides)
         {
             float x = side * (AtEdge + beside);
             Vector3 least = new(x - HandBreadth, -Deep, -Deep), most = new(x + HandBreadth, Deep, Deep);
             if (Surface.Edge(least, most, 2, Few) is not { } near) continue;
-            // Curved panels: the whole hand must fit below.
+            // Curved panes: the whole hand must fit below.
             if (Underside(least, most, near) is not { } low) continue;
             float far = Underside(least, most, near + HandLength / 2) ?? low;
-            (float ahead, float below, float roll) = IsSheet(least, most, near, low) ? (UnderSheet, StretchedFingers, 0.8f) : (0, CurledFingers, 0.35f);
-            return Make(side, new Vector3(x, MathF.Min(low, far) - below, near + ahead), palm: new Vector3(-side * roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1));
+            return Make(side, new Vector3(x, MathF.Min(low, far) - fingers, near + ahead), palm: new Vector3(-side * roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1));
         }
         return null;
     }
-
-    /// <summary>One sees through panes: the fingers must lie on them from below, and the thumb on top.</summary>
-    static bool IsSheet(Vector3 least, Vector3 most, float near, float low) => Surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, 1 - Few) - low < Sheet;
 
     static float? Underside(Vector3 least, Vector3 most, float near) => Surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, Few);
 
