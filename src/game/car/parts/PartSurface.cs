@@ -30,6 +30,7 @@ sealed class PartSurface
     {
         views.Clear();
         part.GetInTree(views);
+        views.RemoveAll(static view => view.Object.Get<Extras>()?.Text("kind") == "pipe");
         ReadViews(part, held, within);
     }
 

@@ -23,13 +23,13 @@ static class GripMaker
     // Of a tank, round what is in it. How high that stands is all the same.
     const float Wall = 0.015f, High = 1;
 
-    // In meters, and of the size of a part with all that hangs on it.
-    const float Skin = 0.01f, WithoutLeads = 0.85f;
+    // Of the size of a part with all that hangs on it.
+    const float WithoutLeads = 0.85f;
 
     // From the car's middle: the dashboard is seen from the seats.
     const float InCabin = 1;
 
-    static readonly List<Vector2> cut = [];
+    static readonly List<Vector3> cut = [];
     static readonly List<Vector3> corners = [];
 
     public static void Make(CarModel car)
@@ -45,7 +45,7 @@ static class GripMaker
         if (part.Object.GetInTree<MeshView>(includeInactive: true) is not { Mesh: { } mesh } view) return;
         (Matrix4x4 inPart, Vector3 place) = (view.Transform.ToWorld * part.Transform.ToLocal, part.Transform.Position);
         if (part is WheelCarPart) part.heldPart.holdAnimation = "Hold Wheel";
-        part.heldPart.FindGripLater(() => Find(part, mesh, inPart, isTank: part.heldPart.grip != null, BodyOf(part, view, mesh.Bounds.Placed(inPart)), place));
+        part.heldPart.FindGripLater(() => Find(part, mesh, inPart, BodyOf(part, view, mesh.Bounds.Placed(inPart)), place));
     }
 
     /// <summary>Leads and pipes hang down beside it, and do not turn it round.</summary>
@@ -55,7 +55,6 @@ static class GripMaker
         PartSurface surface = new();
         surface.Read(part.Object, view);
         Bounds body = surface.Body() ?? all;
-        part.heldPart.grip = new Bounds(body.Min - new Vector3(Skin), body.Max + new Vector3(Skin));
         Vector3 share = body.Size / all.Size;
         return MathF.Min(share.X, MathF.Min(share.Y, share.Z)) < WithoutLeads ? body : all;
     }
@@ -66,7 +65,7 @@ static class GripMaker
         return new Bounds(inside.Min - wall, inside.Max + wall);
     }
 
-    static void Find(MainCarPart part, Mesh mesh, Matrix4x4 inPart, bool isTank, Bounds bounds, Vector3 place)
+    static void Find(MainCarPart part, Mesh mesh, Matrix4x4 inPart, Bounds bounds, Vector3 place)
     {
         HeldCarPart held = part.heldPart;
         Vector3 size = bounds.Size;
@@ -76,7 +75,7 @@ static class GripMaker
             held.heldPosition = onTheRim - Turned(bounds.Center, held.heldAngles);
             return;
         }
-        Quaternion turn = isTank ? Quaternion.Identity : LaidFlat(size, place);
+        Quaternion turn = held.grip == null ? LaidFlat(size, place) : Quaternion.Identity;
         Vector3 flat = Vector3.Abs(Vector3.Transform(size, turn));
         if (flat.Z > flat.X)
         {
@@ -97,11 +96,11 @@ static class GripMaker
     {
         turn = Flattest(mesh, fromMiddle, turn);
         Quaternion away = AboutX(AwayFromEyes), one = away * turn, other = away * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) * turn;
-        Vector2 edge = EdgeFor(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(one)), otherEdge = EdgeFor(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(other));
-        if (otherEdge.Y - otherEdge.X > edge.Y - edge.X) (one, edge) = (other, otherEdge);
+        (float Near, float Farther, float Top) edge = EdgeFor(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(one)), otherEdge = EdgeFor(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(other));
+        if (otherEdge.Top - otherEdge.Farther > edge.Top - edge.Farther) (one, edge) = (other, otherEdge);
         float highest = HeightsOf(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(one)).Highest;
         held.heldAngles = Angles.Of(one);
-        held.heldPosition = new Vector3(0, MathF.Min(EdgeInHands - edge.Y, HighestWideTop - highest), NearestWideEdge - edge.X) - Turned(middle, held.heldAngles);
+        held.heldPosition = new Vector3(0, MathF.Min(EdgeInHands - edge.Top, HighestWideTop - highest), NearestWideEdge - edge.Near) - Turned(middle, held.heldAngles);
     }
 
     /// <summary>Panes lean on the car; in the hands they lie.</summary>
@@ -131,20 +130,24 @@ static class GripMaker
         return (lowest, highest);
     }
 
-    /// <summary>How far ahead of its middle the edge is on which the hands lie, and how high.</summary>
-    static Vector2 EdgeFor(Mesh mesh, Matrix4x4 inHands)
+    /// <summary>How far ahead of its middle the edge is on which the hands lie, for the nearer and for the other one, and how high.</summary>
+    static (float Near, float Farther, float Top) EdgeFor(Mesh mesh, Matrix4x4 inHands)
     {
         cut.Clear();
         corners.Clear();
         // Most belong to six triangles.
         foreach (MeshVertex vertex in mesh.Vertices) corners.Add(Vector3.Transform(vertex.Position, inHands));
         for (int i = 0; i < mesh.Triangles.Length; i++) Cut(corners[mesh.Triangles[i]], corners[mesh.Triangles[i % 3 == 2 ? i - 2 : i + 1]]);
-        float near = float.MaxValue, top = float.MinValue;
-        foreach (Vector2 point in cut) near = MathF.Min(near, point.X);
-        foreach (Vector2 point in cut)
-            if (point.X < near + HandBreadth)
+        if (cut.Count == 0) return default;
+        (float left, float right, float top) = (float.MaxValue, float.MaxValue, float.MinValue);
+        foreach (Vector3 point in cut)
+            if (point.X < 0) left = MathF.Min(left, point.Z);
+            else right = MathF.Min(right, point.Z);
+        float near = MathF.Min(left, right);
+        foreach (Vector3 point in cut)
+            if (point.Z < near + HandBreadth)
                 top = MathF.Max(top, point.Y);
-        return cut.Count == 0 ? Vector2.Zero : new Vector2(near, top);
+        return (near, MathF.Max(left, right), top);
     }
 
     /// <summary>As if sawn through where the hands are.</summary>
@@ -153,10 +156,7 @@ static class GripMaker
         if (from.X < -Aside == to.X < -Aside && from.X < Aside == to.X < Aside) return; // as nearly all
         foreach (float place in (ReadOnlySpan<float>)[-Aside, Aside])
             if (from.X < place != to.X < place)
-            {
-                Vector3 point = Vector3.Lerp(from, to, (place - from.X) / (to.X - from.X));
-                cut.Add(new Vector2(point.Z, point.Y));
-            }
+                cut.Add(Vector3.Lerp(from, to, (place - from.X) / (to.X - from.X)) with { X = place });
     }
 
     /// <summary>With the side up that shows on the car, or in it.</summary>

@@ -11,13 +11,13 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     // Where hands are seen and still reach.
     const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f, HandLength = 0.18f;
 
-    const float Pipe = 0.08f;
+    const float Pipe = 0.08f, MostLean = 0.6f;
     const string Glass = "glass";
 
     // In meters and square meters, and what each of them that is missing or too much costs, in meters from where he would like to have his hands.
     const float Arm = 0.66f, Apart = 0.04f, Palm = 0.0065f, OutOfReach = 5, ThroughHand = 20, Slippery = 40;
     static readonly Vector3 Shoulder = new(0.18f, -0.29f, 0.14f);
-    static readonly float[] steps = [0, -0.05f, 0.05f, -0.1f, 0.1f, 0.15f, 0.2f];
+    static readonly float[] steps = [0, -0.04f, 0.04f, -0.08f, 0.08f, 0.12f, 0.18f];
 
     /// <summary>No arm goes through one, or before it.</summary>
     const float AroundWindow = 0.8f;
@@ -85,7 +85,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         if (best is not { } at) return null;
         // Round things are held square to their curve.
         float lean = (SideAt(side, at.Y + 0.03f, at.Z)?.Place ?? at.X) - (SideAt(side, at.Y - 0.03f, at.Z)?.Place ?? at.X);
-        return Make(side, at, palm: new Vector3(-side, Math.Clamp(lean * side / 0.06f, -1, 1), 0), fingers: Vector3.UnitZ);
+        return Make(side, at, palm: new Vector3(-side, Math.Clamp(lean * side / 0.06f, -MostLean, MostLean), 0), fingers: Vector3.UnitZ);
     }
 
     static (float Place, float Touched, float Beyond)? SideAt(int side, float y, float z) =>
