@@ -17,7 +17,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     // In meters and square meters, and what each of them that is missing or too much costs, in meters from where he would like to have his hands.
     const float Arm = 0.66f, Apart = 0.04f, Palm = 0.0065f, OutOfReach = 5, ThroughHand = 20, Slippery = 40;
     static readonly Vector3 Shoulder = new(0.18f, -0.29f, 0.14f);
-    static readonly float[] steps = [0, -0.04f, 0.04f, -0.08f, 0.08f, 0.12f, 0.18f];
+    static readonly float[] steps = [0, -0.04f, 0.04f, -0.08f, 0.08f, 0.12f, 0.16f];
 
     /// <summary>No arm goes through one, or before it.</summary>
     const float AroundWindow = 0.8f;
