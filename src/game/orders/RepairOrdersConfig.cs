@@ -35,7 +35,11 @@ public sealed class RepairOrdersConfig : Config
     /// <summary>Where the group ends, counted through all groups.</summary>
     public int GetEndOfGroup(int group) => orderGroups.Take(group + 1).Sum(static one => one.orders.Count);
 
-    public float PayFactor(OrderRank rank) => rank switch { OrderRank.A => payForA, OrderRank.B => payForB, OrderRank.C => payForC, _ => 0 };
+    public float PayFor(RepairOrder order, OrderRank rank) =>
+        MathF.Floor(order.rewardMoneyAmount * rank switch { OrderRank.A => payForA, OrderRank.B => payForB, OrderRank.C => payForC, _ => 0 });
+
+    /// <summary>What quick hands earn on top of what any rank brings.</summary>
+    public float OnTopFor(RepairOrder order, OrderRank rank) => PayFor(order, rank) - PayFor(order, OrderRank.C);
 
     /// <summary>The very places that a step works on.</summary>
     public IEnumerable<string> TargetsOf(RepairOrderStep step, CarPartsConfig car) =>

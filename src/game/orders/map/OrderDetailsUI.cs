@@ -6,10 +6,10 @@ public sealed class OrderDetailsUI : Component
     [Handed] readonly WorldData records = null!;
     [Authored] Image icon = null!, portrait = null!, photo = null!, giftIcon = null!;
     [Authored] StarsUI stars = null!;
-    [Authored] Label orderName = null!, car = null!, says = null!, txtTime = null!, txtReward = null!, txtPayForA = null!, txtTasks = null!, txtGift = null!;
+    [Authored] Label orderName = null!, car = null!, says = null!, txtTime = null!, txtReward = null!, onTopForB = null!, onTopForA = null!, txtTasks = null!, txtGift = null!;
 
-    /// <summary>What comes on top of the pay.</summary>
-    [Authored] SceneObject gift = null!;
+    /// <summary>What comes on top of the pay: for quick hands, and from the customers.</summary>
+    [Authored] SceneObject quickHands = null!, gift = null!;
     [Authored] LocalizedTextPrinter lockMessageText = null!;
 
     /// <summary>What the button says of energy.</summary>
@@ -17,7 +17,7 @@ public sealed class OrderDetailsUI : Component
 
     public MyButton btnStart = null!;
 
-    public void Show(RepairOrder order, Sprite kind, float payForA, bool isLocked, bool isPaidAlready, bool isGiftTaken)
+    public void Show(RepairOrder order, Sprite kind, RepairOrdersConfig pays, bool isLocked, bool isPaidAlready, bool isGiftTaken)
     {
         (icon.Sprite, portrait.Sprite, photo.Sprite) = (kind, order.portrait, order.photo);
         orderName.Text = RLM.Translate(order.id);
@@ -25,9 +25,10 @@ public sealed class OrderDetailsUI : Component
         says.Text = $"{RLM.Translate($"{order.id}_before_1")} {RLM.Translate($"{order.id}_before_2")}";
         stars.Show(order.difficulty);
         txtTime.Text = $"{(int)order.maxOrderTimeInMinutes:00}:{order.SecondsAllowed % 60:00}";
-        txtReward.Text = (isPaidAlready ? 0 : order.rewardMoneyAmount).ToString("N0", RLM.Culture);
-        txtPayForA.Object.Active = !isPaidAlready;
-        txtPayForA.Text = $"{OrderRank.A} {payForA.ToString("N0", RLM.Culture)}";
+        txtReward.Text = (isPaidAlready ? 0 : pays.PayFor(order, OrderRank.C)).ToString("N0", RLM.Culture);
+        quickHands.Active = !isPaidAlready;
+        onTopForB.Text = OnTop(OrderRank.B);
+        onTopForA.Text = OnTop(OrderRank.A);
         gift.Active = order.trackReward != null && !isGiftTaken;
         if (order.trackReward is { } onTop) (giftIcon.Sprite, txtGift.Text) = (onTop.Icon, onTop.Text.Replace("\n", ", "));
         txtTasks.Text = string.Join('\n', order.steps.Select((_, step) => RLM.Translate(order.StepText(step))));
@@ -36,5 +37,7 @@ public sealed class OrderDetailsUI : Component
         if (lockMessageText.Object.Active) lockMessageText.TranslatePrintNow(isLocked ? "this order is locked. complete previous orders to unlock it." : "already_completed");
         btnStart.Object.Active = !isLocked;
         foreach (SceneObject sign in cost) sign.Active = records.IsEnergyShortFor(OrderPay.Energy);
+
+        string OnTop(OrderRank rank) => $"{rank} +{pays.OnTopFor(order, rank).ToString("N0", RLM.Culture)}";
     }
 }

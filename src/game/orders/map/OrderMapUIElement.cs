@@ -30,12 +30,12 @@ public sealed class OrderMapUIElement : Component
         if (isBelowLine) endLine.Anchor = Anchor.BottomSide;
     }
 
-    public void Show(int index, RepairOrder order, Sprite kind, bool isLocked, OrderRank rank, Color ofRank, bool isGiftTaken)
+    public void Show(int index, RepairOrder order, float surePay, Sprite kind, bool isLocked, OrderRank rank, Color ofRank, bool isGiftTaken)
     {
         (this.index, this.isLocked) = (index, isLocked);
         orderName.Text = (index + 1).ToString(RLM.Culture);
         icon.Sprite = isLocked ? lockMark : kind;
-        reward.Text = rank == OrderRank.None ? order.rewardMoneyAmount.ToString("N0", RLM.Culture) : $"{RLM.Translate("order_rank")} {rank}";
+        reward.Text = rank == OrderRank.None ? surePay.ToString("N0", RLM.Culture) : $"{RLM.Translate("order_rank")} {rank}";
         rewardColor = ofRank;
         gift.Active = order.trackReward != null && !isGiftTaken;
         if (order.trackReward is { } waiting) giftIcon.Sprite = waiting.Icon;

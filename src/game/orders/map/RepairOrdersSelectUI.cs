@@ -45,7 +45,7 @@ public sealed class RepairOrdersSelectUI : Component
         {
             if (i == ordersElements.Count) AddBay(i);
             RepairOrder order = orders.GetOrderByAbsoluteIndex(i)!;
-            ordersElements[i].Show(i, order, icons[order.Type], !done.IsOrderUnlocked(i), done.RankOf(i), ColorOf(done.RankOf(i)), done.claimedRewardOrderIndices.Contains(i));
+            ordersElements[i].Show(i, order, orders.PayFor(order, OrderRank.C), icons[order.Type], !done.IsOrderUnlocked(i), done.RankOf(i), ColorOf(done.RankOf(i)), done.claimedRewardOrderIndices.Contains(i));
         }
         for (int row = 0; row < ways.Count; row++) ways[row].Fill = Enumerable.Range(row * InRow, InRow).Count(done.IsOrderUnlocked) / (float)InRow;
         Choose(ChosenIndex);
@@ -63,7 +63,7 @@ public sealed class RepairOrdersSelectUI : Component
         foreach (OrderMapUIElement element in ordersElements) element.SetChosen(element.index == index);
         RepairOrder order = world.repairOrdersCfg.GetOrderByAbsoluteIndex(index)!;
         RepairOrderData done = world.repairOrdersData;
-        details.Show(order, icons[order.Type], OrderPay.For(world, index, OrderRank.A), !done.IsOrderUnlocked(index), done.IsOrderCompleted(index), done.claimedRewardOrderIndices.Contains(index));
+        details.Show(order, icons[order.Type], world.repairOrdersCfg, !done.IsOrderUnlocked(index), done.IsOrderCompleted(index), done.claimedRewardOrderIndices.Contains(index));
     }
 
     protected override void OnDestroyed() => Stage.Interface.Focus.Changed -= OnFocus;

@@ -1,10 +1,11 @@
 namespace Kestrum;
 
 /// <summary>How a customer's job ended, and what it brought. It is the player's already: pages only show it.</summary>
+/// <param name="Sure">What was agreed, and comes with any rank.</param>
 /// <param name="IsFirstTime">The same customer pays once; who helps again does it for the pleasure.</param>
 /// <param name="OnceMore">For who has a sponsor double it.</param>
 /// <param name="Gift">What the customers have put together for who has come this far.</param>
-public sealed record OrderResult(OrderRank Rank, float Money, bool IsFirstTime, OnceMore OnceMore, Reward? Gift);
+public sealed record OrderResult(OrderRank Rank, float Money, float Sure, bool IsFirstTime, OnceMore OnceMore, Reward? Gift);
 
 /// <summary>What a customer's job costs, and what it pays.</summary>
 public static class OrderPay
@@ -32,7 +33,7 @@ public static class OrderPay
 
     /// <summary>What it brings the first time.</summary>
     public static float For(GameWorld world, int order, OrderRank rank) =>
-        MathF.Floor(world.repairOrdersCfg.GetOrderByAbsoluteIndex(order)!.rewardMoneyAmount * world.repairOrdersCfg.PayFactor(rank));
+        world.repairOrdersCfg.PayFor(world.repairOrdersCfg.GetOrderByAbsoluteIndex(order)!, rank);
 
     public static OrderResult Settle(GameWorld world, int order, OrderRank rank)
     {
@@ -43,7 +44,7 @@ public static class OrderPay
         float money = isFirstTime ? For(world, order, rank) : 0;
         new Reward { money = money }.Give(world);
         world.happenings.Tell(What.OrderDone);
-        return new OrderResult(rank, money, isFirstTime, new OnceMore(world, money), TakeFromTheWay(world, order));
+        return new OrderResult(rank, money, isFirstTime ? For(world, order, OrderRank.C) : 0, isFirstTime, new OnceMore(world, money), TakeFromTheWay(world, order));
     }
 
     /// <summary>What waits on the way through the orders; null when it was taken.</summary>

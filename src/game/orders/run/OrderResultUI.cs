@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class OrderResultUI : Component
 {
     [Handed] readonly IWithAttention world = null!;
-    [Authored] Label rankLetter = null!, time = null!, title = null!, says = null!, agreed = null!, bonusWord = null!, bonus = null!, giftText = null!;
+    [Authored] Label rankLetter = null!, time = null!, title = null!, says = null!, agreed = null!, bonus = null!, giftText = null!;
     [Authored] List<OrderStepUI> steps = [];
     [Authored] CountingLabel earned = null!;
     [Authored] Image rankPlate = null!, portrait = null!, giftIcon = null!;
@@ -14,12 +14,11 @@ public sealed class OrderResultUI : Component
 
     /// <summary>Speaks up when he has seen his own.</summary>
     [Authored] SponsorLine watchAdButton = null!;
-    [Authored] Color good, bad;
     [Authored] SoundID stamped = null!, paid = null!;
 
     public void Show(RepairOrder order, OrderResult how, Color ofRank, OrderClock clock, Action toGarage)
     {
-        (OrderRank rank, float pay, bool isFirstTime, OnceMore onceMore, Reward? onTop) = how;
+        (OrderRank rank, float pay, float sure, bool isFirstTime, OnceMore onceMore, Reward? onTop) = how;
         Object.Active = true;
         world.attention?.Take(this, Holds.Everything);
         (rankLetter.Text, rankPlate.Color, portrait.Sprite) = (rank.ToString(), ofRank, order.portrait);
@@ -35,12 +34,9 @@ public sealed class OrderResultUI : Component
 
         sums.Active = isFirstTime;
         doneBefore.Active = !isFirstTime;
-        float more = pay - order.rewardMoneyAmount;
-        agreed.Text = Money(order.rewardMoneyAmount);
-        bonusWord.Object.Parent!.Active = more != 0;
-        bonusWord.Text = RLM.Translate(more > 0 ? "order_fast" : "order_late");
-        bonus.Text = more > 0 ? $"+{Money(more)}" : Money(more);
-        bonus.Color = bonusWord.Color = more > 0 ? good : bad;
+        agreed.Text = Money(sure);
+        bonus.Object.Parent!.Active = pay > sure;
+        bonus.Text = $"+{Money(pay - sure)}";
         gift.Active = onTop != null;
         if (onTop != null) (giftIcon.Sprite, giftText.Text) = (onTop.Icon, onTop.Text.Replace("\n", ", "));
         earned.SetNow(0);
