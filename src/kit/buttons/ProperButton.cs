@@ -30,12 +30,16 @@ public class ProperButton : Button, IEveryFrame
 
     protected override bool OnKey(InterfaceKey key, KeyModifiers modifiers)
     {
-        if (key == InterfaceKey.Confirm && !IsDown)
-        {
-            isHeldByKey = true;
-            Press(null);
-        }
+        if (key == InterfaceKey.Confirm) PressByKey();
         return false;
+    }
+
+    /// <summary>Also for whoever has come here by the key that he still holds.</summary>
+    public void PressByKey()
+    {
+        if (IsDown) return;
+        isHeldByKey = true;
+        Press(null);
     }
 
     void IEveryFrame.EveryFrame(float seconds)

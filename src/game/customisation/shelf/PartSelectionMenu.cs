@@ -92,9 +92,9 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         {
             bool byKey = Stage.Interface.Focus.IsVisible, wasChosen = number == current;
             if (!wasChosen) Choose(number);
-            // The key that confirms goes on to the button, so that nobody pays by a slip. After a click it is the next one.
-            if (byKey && wasChosen && wares[number].Price == 0) Purchase();
-            else if (!byKey || wasChosen) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
+            // Keys have chosen by going there. After a click the next one means the button.
+            if (byKey && wasChosen) Purchase();
+            else if (!byKey) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
         };
         return made;
     }

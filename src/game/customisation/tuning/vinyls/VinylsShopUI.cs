@@ -96,8 +96,8 @@ public sealed class VinylsShopUI : Component
         else
         {
             ShowPrice();
-            // Who has a pad is led to the price.
-            if (Selected != null && Stage.Interface.Focus.IsVisible) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
+            // The next key pays.
+            if (Selected != null) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
         }
     }
 

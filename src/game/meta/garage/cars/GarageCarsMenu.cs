@@ -85,7 +85,14 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
         ShowCost();
     }
 
-    public void FocusMainButton() => Stage.Interface.Focus.Take((playBtn.Object.Active ? playBtn : purchaseBtn).Object.Get<Button>());
+    /// <summary>By the key that is down already.</summary>
+    public void HoldPurchase()
+    {
+        if (!purchaseBtn.Object.Active) return;
+        HoldButton button = purchaseBtn.Object.Get<HoldButton>()!;
+        Stage.Interface.Focus.Take(button);
+        button.PressByKey();
+    }
 
     void IEveryFrame.EveryFrame(float seconds) => arriving.Active = !onShow.Changing.IsCompleted;
 

@@ -72,8 +72,8 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
 
     void OnConfirmed()
     {
-        if (onShow.TryTake()) menu!.ShowCar(chosenCarId);
-        menu!.FocusMainButton();
+        if (menu!.playBtn.Object.Active) TryPlay();
+        else menu.HoldPurchase();
     }
 
     void ShowCar()
