@@ -34,6 +34,8 @@ public sealed partial class CarAssembler
             await Rest(slice, token);
             car.InitCar(Container.carData);
             if (!hideDetached) await DropDetachedParts(slice, token);
+            // It stands on its own, in a room that one does not see from here.
+            else if (!Container.carData.isEngineInstalled && car.Engine.enginePartsParent is { } engine) engine.Object.Active = false;
         }
         catch (OperationCanceledException) when (token.IsCancellationRequested) { }
         finally

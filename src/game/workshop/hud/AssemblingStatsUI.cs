@@ -21,8 +21,8 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         if (_car is not { carData: { } data, Assembler.Container.partsConfig: { } config } || Stage.Clock.Frame % FramesBetweenLooks != 0) return;
         liquidFuel.ShowLiters(data.liquidFuel.amount01, config.fuelTankVolume, ColorOf(data.liquidFuel.amount01));
         liquidOil.ShowLiters(data.liquidOil.amount01, config.oilVolume, ColorOf(data.liquidOil.amount01));
-        liquidAntifreeze.ShowPercent(data.liquidAntifreeze.amount01, ColorOf(data.liquidAntifreeze.amount01));
-        liquidWashing.ShowPercent(data.liquidWashingFluid.amount01, ColorOf(data.liquidWashingFluid.amount01));
+        Show(liquidAntifreeze, _car, ECarLiquidType.AntiFreeze, data.liquidAntifreeze.amount01);
+        Show(liquidWashing, _car, ECarLiquidType.WashingFluid, data.liquidWashingFluid.amount01);
         if (_car.Engine.battery != null && !_car.Assembler.IsInstalledPlaceId(CarAssembler.PlaceId_Battery)) batteryCharge.ShowMissing(statRed);
         else
         {
@@ -32,6 +32,13 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         float degrees = _car.State.engineTemperature;
         if (!_car.State.engineAttached) temperature.ShowMissing(tempCold);
         else temperature.ShowDegrees(degrees, degrees <= 40 ? tempCold : degrees <= 80 ? tempNormal : degrees <= 120 ? statYellow : statRed);
+    }
+
+    /// <summary>What is in a tank that lies elsewhere is not in the car.</summary>
+    void Show(UIWidget liquid, CarView car, ECarLiquidType type, float amount)
+    {
+        if (car.Tanks.GetTank(type) is { carPart.Flags.IsInstalled: false }) liquid.ShowMissing(statRed);
+        else liquid.ShowPercent(amount, ColorOf(amount));
     }
 
     Color ColorOf(float amount) => amount < redVal ? statRed : amount < yellowVal ? statYellow : statGreen;
