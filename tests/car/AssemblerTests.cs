@@ -174,12 +174,11 @@ public class AssemblerTests
     }
 
     [Fact]
-    public void TheNextPartFollowsTheOrderAndTheAssistantKeepsAway()
+    public void TheNextPartFollowsTheOrder()
     {
         using var car = new CarInPieces(ECarID.Clerk);
 
         Assert.Equal("battery", car.Rules.Sequence.FindNextPartInSequenceToAssemble()?.PlaceID);
-        Assert.Equal("seat r", car.Rules.Container.nextPartToAssembleAssistant?.PlaceID);
         car.Part("battery").PickedUp(); // by somebody else
         Assert.Equal("light fl", car.Rules.Sequence.FindNextPartInSequenceToAssemble()?.PlaceID);
         Assert.DoesNotContain(car.Log, line => line.Contains("Error"));

@@ -42,7 +42,7 @@ public sealed class CarAssemblingContainer : IDisposable
     /// <summary>One of the assembler's install codes.</summary>
     public int LastInstallAttemptResult;
     public bool CanUninstall;
-    public MainCarPart? nextPartToAssemble, nextPartToAssembleAssistant;
+    public MainCarPart? nextPartToAssemble;
 
     /// <summary>By place.</summary>
     public readonly Dictionary<string, UIDsContainer> allCarParts = new(DefaultContainersCount);

@@ -24,6 +24,9 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In seconds: whoever only comes to talk stops by then.</summary>
     const float GoesOn = 0.4f;
 
+    /// <summary>More than any look tells.</summary>
+    const float OnlyIfLeft = 3;
+
     /// <summary>The ways that he can step, round him, and the places round a thing.</summary>
     const int WaysAside = 8, WaysRound = 12;
 
@@ -270,16 +273,22 @@ public sealed class AssistantAI : Component, IEveryFrame
         agent.StopMoving();
     }
 
-    /// <summary>What the player does not reach for himself, else the next thing that fits. What went wrong once is left alone.</summary>
+    /// <summary>Of all that fits, what lies farthest from where the player looks, and last what he is led to himself or what shuts the engine in. What went wrong once is left alone.</summary>
     MainCarPart? FindPart(CarAssembler assembler)
     {
         assembler.Sequence.FindNextPartInSequenceToAssemble();
-        if (assembler.Container.nextPartToAssembleAssistant is { } further && CanFit(assembler, further)) return further;
+        (MainCarPart? farthest, float least) = (null, float.MaxValue);
         foreach (string place in assembler.Container.WholeSequenceOfParts)
-            if (assembler.GetCurrentPart(place) is { } part && CanFit(assembler, part))
-                return part;
-        return null;
+        {
+            if (assembler.GetCurrentPart(place) is not { } part || !CanFit(assembler, part)) continue;
+            float meant = MeantByPlayer(part) + (part == assembler.Container.nextPartToAssemble || assembler.Sequence.ShutsIn(part) ? OnlyIfLeft : 0);
+            if (meant < least) (farthest, least) = (part, meant);
+        }
+        return farthest;
     }
+
+    /// <summary>From -1 behind his back to 1 before his eyes.</summary>
+    float MeantByPlayer(MainCarPart part) => world.player is { } player && player.Eyes.GetRay() is var look ? Vector3.Dot(look.Way, Vector3.Normalize(part.Transform.Position - look.From)) : 0;
 
     /// <summary>Also what only fits once the first of it is on.</summary>
     int CountWork(CarAssembler assembler)

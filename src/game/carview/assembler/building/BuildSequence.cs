@@ -38,23 +38,13 @@ public sealed class BuildSequence(CarAssembler assembler)
         }
     }
 
-    /// <summary>The player's next part. The assistant gets one further down, so that they don't reach for the same.</summary>
+    /// <summary>The player's next part.</summary>
     public MainCarPart? FindNextPartInSequenceToAssemble()
     {
         bool canInstallMusic = assembler.Rules.CheckProgressRequirementForMusicPart() && assembler.CarView is { State: { engineCanBeAttached: true, engineAttached: true } };
-        int index = FindNext(0, canInstallMusic, assembler.Container.PlayerHeldHeldPart);
-        MainCarPart? first = index < 0 ? null : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[index]), next = first;
+        MainCarPart? first = FindFirst(canInstallMusic), next = first;
         if (!isByOrder && first != null) next = near = near.IsAlive() && PartFor(near.PlaceID, false, assembler.Container.PlayerHeldHeldPart) == near ? near : FindNear() ?? first;
-
-        next = FindMissing() ?? next;
-
-        int remaining = assembler.Container.WholeSequenceOfParts.Count - 1 - Math.Max(index, 0);
-        int step = remaining > 10 ? 9 : remaining > 5 ? 4 : remaining > 1 ? 1 : 0;
-        int further = step == 0 ? -1 : FindNext(Math.Max(index, 0) + step, canInstallMusic, null);
-        assembler.Container.nextPartToAssemble = next;
-        MainCarPart? assistants = further < 0 ? first : assembler.GetCurrentPart(assembler.Container.WholeSequenceOfParts[further]);
-        assembler.Container.nextPartToAssembleAssistant = assistants == next || assistants != null && ShutsIn(assistants) ? first : assistants;
-        return next;
+        return assembler.Container.nextPartToAssemble = FindMissing() ?? next;
     }
 
     /// <summary>Whoever has begun is not sent away: from now on what lies near him comes first.</summary>
@@ -108,13 +98,12 @@ public sealed class BuildSequence(CarAssembler assembler)
         return null;
     }
 
-    int FindNext(int from, bool canInstallMusic, MainCarPart? inPlayersHands)
+    MainCarPart? FindFirst(bool canInstallMusic)
     {
-        List<string> sequence = assembler.Container.WholeSequenceOfParts;
-        for (int i = from; i < sequence.Count; i++)
-            if (PartFor(sequence[i], canInstallMusic, inPlayersHands) != null)
-                return i;
-        return -1;
+        foreach (string place in assembler.Container.WholeSequenceOfParts)
+            if (PartFor(place, canInstallMusic, assembler.Container.PlayerHeldHeldPart) is { } part)
+                return part;
+        return null;
     }
 
     /// <summary>The part that can go there now or wants its bolts; null when there is none.</summary>
@@ -149,7 +138,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     }
 
     /// <summary>The hood, as long as something is to be done below it.</summary>
-    bool ShutsIn(MainCarPart part)
+    public bool ShutsIn(MainCarPart part)
     {
         if (part != assembler.CarView!.Doors.hood) return false;
         if (!assembler.CarView.State.engineAttached) return true;
