@@ -36,8 +36,8 @@ public sealed class LookAtTip : Component
             if (name == "" && afar != null) name = afar.ShownName;
             // Beside "Put down" it would be read as what is meant.
             if (state is { mainCommand: ECommand.None, otherCommand: ECommand.Drop }) name = "";
-            // What lies behind the open door is not what he would get into.
-            if (state.mainCommand == ECommand.SitIntoCar && state.entLookAt is not MainCarPart { Flags.IsInstalled: true }) name = "";
+            // What lies behind the open door is not what he would get into, and has no engine.
+            if (state is { mainCommand: ECommand.SitIntoCar or ECommand.ToggleEngine } or { mainCommand: ECommand.None, otherCommand: ECommand.ToggleEngine } && state.entLookAt is not MainCarPart { Flags.IsInstalled: true }) name = "";
             if (name != "" && state.entLookAt is NpcController && OverHeads is { IsShown: true }) name = "";
         }
         MakeRoom(state, name != "");
