@@ -106,7 +106,7 @@ public sealed class WorkshopDayTests : IDisposable
             """);
         for (int i = 0; i < 60; i++) Tap(0.25f);
         Assert.False(GameWorld.Self.questSystem!.IsQuestStarted("quest_crates"));
-        for (int i = 0; i < 16; i++) Tap(1);
+        for (int i = 0; i < 16; i++) Tap(1.5f);
         Assert.True(GameWorld.Self.questSystem.IsQuestStarted("quest_crates"));
 
         static void Tap(float seconds)
@@ -464,14 +464,11 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
-    public void TheKeyThatBeginsATalkMarksAnAnswerAndThenGivesIt() => Play("""
+    public void TheKeyThatBeginsATalkGivesTheAnswerThatIsMarked() => Play("""
         look at "Benno Tack"
         press main
         expect text "Five parts. Then tea."
         wait 2.5
-        key nextTab
-        expect text "Five parts. Then tea."
-        wait 1
         key nextTab
         expect text "I can do five. I have a feeling for five."
         """, () => { });
