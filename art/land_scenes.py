@@ -37,8 +37,8 @@ HULLS = ("sloop", "cutter", "rails")
 
 # Where a car comes back to that got stuck, so many metres apart.
 WAY_BACK = {"shore_loop": 60, "pier_road": 80, "runway": 130, "airfield_road": 80, "lido_road": 80, "lake_track": 80, "lighthouse_road": 80, "hill_track": 80, "chapel_lane": 80}
-# Across the bed of the lake: no road to bring somebody to who is stuck elsewhere.
-TRACKS = ("lake_track",)
+# Across the bed of the lake, out to sea and up a hill: no road to bring somebody to who is stuck elsewhere.
+TRACKS = ("lake_track", "pier_road", "hill_track")
 
 
 def region_of(e, n):
@@ -100,7 +100,7 @@ def main():
         seen[word] += 1
         e, _, n = thing["position"]
         files["shore" if thing["file"] == "wires" else region_of(e, n)].append(line(f"{word} {seen[word]}" if seen[word] > 1 else word, thing))
-    files["way_back"] = ['  "DesertWarpController": {}'] + [place for road, apart in WAY_BACK.items() for place in places_on(road, apart)]
+    files["way_back"] = ['  "DesertWarpController": { "roads": "driving/roads" }'] + [place for road, apart in WAY_BACK.items() for place in places_on(road, apart)]
     WORLD.mkdir(exist_ok=True)
     for name, lines in files.items():
         (WORLD / f"{name}.jsonc").write_text("// Written by art/land_scenes.py.\n{\n" + ",\n".join(lines) + "\n}\n")

@@ -47,6 +47,9 @@ public sealed class RoadMapTests
             Put(new(646, 1.5f, 480)); // in the nearest place
             Transform back = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.NearestOnWay(new(625, -4, 520), Put(new(625, -4, 520)), new(360, 1.75f, 489.8f))!;
             Assert.True(back.Forward.X < 0, "he looks away from where the road leads him");
+            Vector3 field = new(770, 3.5f, 320); // between the track up the hill and the road to the bakery
+            Transform road = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.NearestOnWay(field, Put(field), new(360, 1.75f, 489.8f))!;
+            Assert.True(road.Object.Get<FieldTrack>() == null && road.Position.X < field.X, $"he is put down at {road.Position}");
             Vector3 belowLighthouse = new(1080, 5, 877), signal = new(754, -5, 826), onwards = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.Onwards(belowLighthouse, signal);
             Assert.True(onwards.X > belowLighthouse.X, "the road leads down on the side that the goal does not lie on");
         }

@@ -10,7 +10,12 @@ public sealed class DesertWarpController : Component
     const float ByTrack = 3; // times as near a track has to be as a road, which people know and get away from
     const float Bank = 9, Climbs = 20; // metres that one may have slid down, and how much farther each further one up makes a place: nobody is lifted onto a hill
 
+    const float Onward = 0.6f; // metres that one would rather be put down farther away, for each that he then has less to drive
+
     [Handed] readonly IWithTraffic world = null!;
+
+    /// <summary>Where one asks the way.</summary>
+    public RoadMap? roads;
 
     /// <summary>Where no workshop is near, a wreck would stay one.</summary>
     public bool repairs;
@@ -27,16 +32,17 @@ public sealed class DesertWarpController : Component
 
     public Transform? NearestOnWay(Vector3 near, Quorv_CarController car, Vector3? goal, bool isInRound = false)
     {
-        Transform? place = NearestTo(near, car, goal is { } far ? Onwards(near, far) : null, isInRound: isInRound);
+        Vector3? end = isInRound ? null : goal;
+        Transform? place = NearestTo(near, car, goal is { } far ? Onwards(near, far) : null, isInRound: isInRound, end: end);
         // Where the nearest one is taken he starts from another, and from there the way may lead the other way along the road.
-        return goal is { } same && place != null ? NearestTo(near, car, Onwards(place.Position, same), isInRound: isInRound) : place;
+        return goal is { } same && place != null ? NearestTo(near, car, Onwards(place.Position, same), isInRound: isInRound, end: end) : place;
     }
 
     /// <summary>Where the way to a goal leads from the road beside him. On a hill that is seldom where the goal lies.</summary>
     public Vector3 Onwards(Vector3 near, Vector3 goal)
     {
         const float SeesWay = 30; // metres
-        if (NearestTo(near) is not { Position: var place }) return goal;
+        if (roads == null || NearestTo(near) is not { Position: var place }) return goal;
         var way = new WayThere();
         way.Look(place, goal);
         return way.Ahead(place, SeesWay) ?? goal;
@@ -55,7 +61,8 @@ public sealed class DesertWarpController : Component
     }
 
     /// <summary>A car goes where no other one is, and drives on towards its goal or, without one, the way it drove.</summary>
-    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null, Vector3? comesFrom = null, bool isInRound = false)
+    /// <param name="end">Where all its way leads: beside a nearer road he would have to drive round.</param>
+    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null, Vector3? comesFrom = null, bool isInRound = false, Vector3? end = null)
     {
         (Transform? nearest, float least) = (null, float.MaxValue);
         foreach (SceneObject place in Object.Children)
@@ -70,6 +77,7 @@ public sealed class DesertWarpController : Component
                 }
                 away += MathF.Max(place.Transform.Position.Y - from.Y - Bank, 0) * Climbs;
                 if (Vector3.Dot(place.Transform.Forward, goal - place.Transform.Position ?? place.Transform.Position - comesFrom ?? car.Transform.Forward) < 0) away += TurningRound;
+                if (end is { } far) away += (roads?.Left(place.Transform.Position, far) ?? 0) * Onward;
             }
             if (away > least || car != null && !IsFree(place.Transform.Position, car)) continue;
             (nearest, least) = (place.Transform, away);
