@@ -8,6 +8,8 @@ public sealed class NextTurnUI : Component, IEveryFrame
     const float Careful = 0.85f; // of what the car holds at its best: on a wide road that leaves nobody any room
     const float Brakes = 0.5f, Reacts = 1.1f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, seconds, m/s, metres, seconds
 
+    const float LooksAside = 0.6f, Onwards = 20; // the cosine of the angle, metres
+
     [Handed] readonly IWithRace world = null!;
 
     public Image arrow = null!;
@@ -31,10 +33,12 @@ public sealed class NextTurnUI : Component, IEveryFrame
             float own = where.percent * line.Length, speed = car.speed / 3.6f;
             // Whoever brakes for a turn still sees it. Beside the course the nearest piece of the way may be another one.
             bool isTurned = race.LooksBackFor > UntilTurned, isOnWay = !isTurned && !race.tracker.IsFarOff(race.playerRaceCar.RaceData);
-            next = isOnWay ? FindNext(race, line, own, speed) : null;
+            // Whoever has missed a bend, or turned in too far, would read its arrow as seen from where he looks now.
+            ETurn? aside = isOnWay && Vector3.Dot(car.Transform.Forward, line.Forward(own)) < LooksAside ? SideOfWay(line, own, car.Transform) : null;
+            next = isOnWay && aside == null ? FindNext(race, line, own, speed) : null;
             speeds ??= new BendSpeeds(line, car, Careful);
             braking = isOnWay && speed > Slow && speeds.At(own, 0, speed, Brakes * car.AllWheelColliders[0].tyreGrip, reaction: Reacts) < speed ? StaysFor : braking - seconds;
-            turn = isTurned ? ETurn.Round : next?.turn ?? (braking > 0 ? SideOfBend(line, own) : null);
+            turn = isTurned ? ETurn.Round : aside ?? next?.turn ?? (braking > 0 ? SideOfBend(line, own) : null);
         }
         arrow.Color = braking > 0 || turn == ETurn.Round ? hurried : calm;
         distance.Text = next == null || toNext < Here ? "" : MarkerPlace.HowFar(toNext);
@@ -58,6 +62,9 @@ public sealed class NextTurnUI : Component, IEveryFrame
         toNext = (free + least) / 2; // a fast line begins to turn in well before the corner that one sees
         return free < MathF.Max(speed * SecondsBefore, Earliest) || nearest == next ? nearest : null;
     }
+
+    static ETurn SideOfWay(DrivingLine line, float own, Transform car) =>
+        Vector3.Dot(line.Place(own + Onwards, 0) - car.Position, car.Right) < 0 ? ETurn.Left : ETurn.Right;
 
     static ETurn SideOfBend(DrivingLine line, float own)
     {
