@@ -160,8 +160,8 @@ public sealed partial class PlayerController
         return meets && !StandsBehind(view) && (hit.Object.IsWithin(view.visibleRoot) || hit.Object.IsWithin(view.Object)) || !view.State.isInsideGarage && (!meets || hit.Distance > config.InteractDistance);
     }
 
-    /// <summary>There he opens its trunk or takes its bumper off, and in the gaps between those nobody gets in.</summary>
-    bool StandsBehind(CarView view) => view.protectCollider is { Size.Z: var length } && view.Transform.PointToLocal(Transform.Position).Z < -length / 2;
+    /// <summary>There he opens its trunk or takes its bumper off, and in the gaps between those nobody gets in. At its corner he is on the way along its side.</summary>
+    bool StandsBehind(CarView view) => view.protectCollider is { Size: var size } && view.Transform.PointToLocal(Transform.Position) is var place && place.Z < -size.Z / 2 && MathF.Abs(place.X) < size.X / 2;
 
     /// <summary>At every car the first button opens, tightens and gets in, and only the second one takes off: nobody means to walk away with a door.</summary>
     internal static CommandRule KindToCars(CommandRule rule) =>

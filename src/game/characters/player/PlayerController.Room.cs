@@ -146,7 +146,10 @@ public sealed partial class PlayerController
         if (world.workplace?.CarPlace is { } place) car.State.isInsideGarage = (car.Transform.Position - place).XZDistance2() <= GarageReach * GarageReach;
         car.Tanks.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
         car.Tanks.DropFunnelFromShutFiller();
-        float toCar = Vector2.Distance(new Vector2(Transform.Position.X, Transform.Position.Z), new Vector2(car.Transform.Position.X, car.Transform.Position.Z));
+        Vector3 fromCar = (Transform.Position - car.Transform.Position) with { Y = 0 }, alongCar = car.Transform.Forward with { Y = 0 };
+        // On the road there is nothing else to do beside it, also at its rear.
+        if (!car.State.isInsideGarage) fromCar -= Math.Clamp(Vector3.Dot(fromCar, alongCar), -CarReaches, CarReaches) * alongCar;
+        float toCar = fromCar.Length();
         bool could = state.flags.CanEnterCar;
         float toSeat = car.Seats.seats is [{ seat: var driver }, ..] ? (driver.Position - Transform.Position).XZDistance2() : float.MaxValue;
         // Whoever stands nearer to an open trunk, or to what he has come for in it, gets in only where he looks at the driver's place.
