@@ -53,6 +53,23 @@ public class CarCameraTests
         Assert.Equal(Quorv_Camera.CameraMode.TPS, camera.cameraMode);
     }
 
+    /// <summary>In a long frame the key goes down and up again.</summary>
+    [Fact]
+    public void OneLooksBackAsLongAsTheKeyIsDown()
+    {
+        using TestDrive drive = new();
+        See(drive, out Quorv_Camera camera);
+        Input keys = drive.Stage.Input;
+
+        foreach (bool isHeld in (bool[])[false, true, false])
+        {
+            keys.Report(Key.C, isDown: true);
+            if (!isHeld) keys.Report(Key.C, isDown: false);
+            drive.Run(0.1f);
+            Assert.Equal(isHeld, camera.lookBackNow);
+        }
+    }
+
     [Fact]
     public void WheelAndFingersBringTheCarNearerStepByStep()
     {

@@ -10,7 +10,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     DrivingKeys keys = null!;
     long readIn = -1;
     float steering, burst;
-    bool wantedNitro;
+    bool wantedNitro, looksBack;
 
     [field: ThreadStatic] public static event Action? OnChangedCamera;
     [field: ThreadStatic] public static event Action<bool>? OnLookBackCamera;
@@ -90,11 +90,8 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public void EveryFrame(float seconds)
     {
         IsHonking = IsHeld(keys.horn) || HornIsPressed;
-        if (WasReleased(keys.lookBack)) LookBackCamera(false);
-        if (!HearsDriver) return;
-
-        if (WasPressed(keys.lookBack)) LookBackCamera(true);
-        if (IsHeld(keys.more)) return;
+        if (looksBack != (HearsDriver && IsHeld(keys.lookBack))) LookBackCamera(looksBack = !looksBack);
+        if (!HearsDriver || IsHeld(keys.more)) return;
 
         if (WasPressed(keys.gearUp)) GearShiftUp();
         if (WasPressed(keys.gearDown)) GearShiftDown();
@@ -158,14 +155,6 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     {
         foreach (Key key in any)
             if (Stage.Input.WasPressed(key))
-                return true;
-        return false;
-    }
-
-    bool WasReleased(Key[] any)
-    {
-        foreach (Key key in any)
-            if (Stage.Input.WasReleased(key))
                 return true;
         return false;
     }

@@ -11,18 +11,16 @@ public sealed class RaceFinishRow : Component
     public Color ink;
 
     /// <summary>Who is still driving has the time that he will need if he goes on like that.</summary>
-    /// <param name="limit">Seconds; whoever needs longer has none. 0 without one.</param>
-    public void Show(IRaceCar racer, int number, bool isPlayer, float limit)
+    public void Show(IRaceCar racer, int number, bool isPlayer)
     {
         Object.Active = true;
-        (place.Text, racerName.Text, time.Text, face.Sprite) = ($"{number}", racer.racerName, TimeOf(racer.RaceData, isPlayer, limit), racer.avatar);
+        (place.Text, racerName.Text, time.Text, face.Sprite) = ($"{number}", racer.racerName, TimeOf(racer.RaceData, isPlayer), racer.avatar);
         (plate.Active, tape.Active) = (!isPlayer, isPlayer);
         if (isPlayer) place.Color = racerName.Color = time.Color = ink;
     }
 
-    static string TimeOf(RacerData data, bool isPlayer, float limit)
+    static string TimeOf(RacerData data, bool isPlayer)
     {
-        if (limit > 0 && data.FinishTime > limit) return "–";
         string time = UIUtils.GetTimeAsStr(data.FinishTime);
         return data.IsFinished ? time : isPlayer ? "–" : $"~{time[..^1]}";
     }

@@ -186,7 +186,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         while (true)
         {
             for (int i = 0; i < rows.Count; i++)
-                if (i < race.participants.Count) rows[i].Show(race.participants[i], i + 1, race.participants[i] == race.playerRaceCar, race.tracker.RaceMaxTime);
+                if (i < race.participants.Count) rows[i].Show(race.participants[i], i + 1, race.participants[i] == race.playerRaceCar);
                 else rows[i].Object.Active = false;
             if (race.participants.All(racer => racer.RaceData.IsFinished || racer == race.playerRaceCar)) yield break;
             yield return Wait.Seconds(BetweenLooks);
