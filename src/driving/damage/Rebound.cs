@@ -8,25 +8,30 @@ sealed class Rebound
 {
     const float Hard = 3, Springs = 0.25f, Fastest = 3.5f; // m/s, of the speed that is lost, m/s
     const float Frontal = 0.5f, Gas = 0.3f, Steers = 0.25f; // the first is the cosine of the angle to the wall's normal
-    const float Turns = 1.7f, TurnsFor = 0.4f, Follows = 10, UntilOver = 1; // radians a second, seconds, a second, seconds
-    const float Shock = 0.45f; // seconds
+    const float Turns = 1.7f, TurnsFor = 0.4f, Follows = 10, UntilOver = 1, Past = 0.15f; // radians a second, seconds, a second, seconds, of the wall's direction
+    const float Shock = 0.45f, Catches = 0.6f; // seconds; of the speed that is lost
     const float Stands = 1.5f, PushesFor = 0.4f, Breath = 0.1f; // m/s, seconds
 
     double turnsFrom, turnsUntil, pushesSince, pushedLast;
     float leads;
+    Vector3 away;
 
     public void Feel(Quorv_CarController car, Contact contact)
     {
         if (!car.IsPlayers || contact.OtherBody is { Motion: Motion.Dynamic } || contact.Points.Length == 0) return;
-        Vector3 away = contact.Normal with { Y = 0 }, seen = car.Transform.DirectionToLocal(away);
-        if (away.LengthSquared() < 0.5f || -seen.Z < Frontal) return;
-        away = Vector3.Normalize(away);
+        Vector3 met = contact.Normal with { Y = 0 }, seen = car.Transform.DirectionToLocal(met);
+        if (met.LengthSquared() < 0.5f || -seen.Z < Frontal) return;
+        away = Vector3.Normalize(met);
         float lost = Vector3.Dot(contact.RelativeVelocity, away);
         double now = Stage.Current.Clock.Seconds;
         if (lost > Hard)
         {
             float back = MathF.Min(lost * Springs, Fastest) - Vector3.Dot(car.RB.Velocity, away);
             if (back > 0) car.RB.AddForce(away * back, ForceKind.VelocityChange);
+            // Or a wall at the end of a straight would be the quickest way round the corner.
+            Vector3 along = car.RB.Velocity with { Y = 0 };
+            along -= away * Vector3.Dot(along, away);
+            if (now > turnsFrom) car.RB.AddForce(-along * MathF.Min((lost - Hard) * Catches / MathF.Max(along.Length(), 1), 1), ForceKind.VelocityChange);
             turnsFrom = now + Shock;
         }
         else if (now > turnsUntil + UntilOver && !Pushes(car, now)) return; // whoever parks there means it
@@ -38,7 +43,8 @@ sealed class Rebound
     {
         if (Stage.Current.Clock.Seconds is var now && (now < turnsFrom || now > turnsUntil) || car.throttleInput_P < Gas || car.reversingNow) return;
         Vector3 turning = car.RB.TurningVelocity;
-        float side = leads + car.steerInput_P * Steers < 0 ? -1 : 1;
+        // No further than he needs, or he would drive back.
+        float side = Vector3.Dot(car.Transform.Forward, away) > Past ? 0 : leads + car.steerInput_P * Steers < 0 ? -1 : 1;
         car.RB.TurningVelocity = turning with { Y = Smooth.Ease(turning.Y, side * Turns, Follows, seconds) };
     }
 

@@ -102,7 +102,7 @@ public sealed class DrivenRace : IDisposable
             if (steps % (int)(Stretch / Frame) == 0) SeeWhoComesBack();
             if (Player.dragRaceCarController is { } own) Shift(own);
             foreach (RaceCarAiView rival in racers.OfType<RaceCarAiView>().Where(racer => racer != Player))
-                RaceDirector.Settle(rival, Player, Tracker, Frame);
+                RaceDirector.Settle(rival, Tracker, Frame);
         }
         Company = (float)together / steps;
         // The others drive on, and have the times that they drove.

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
 public sealed class RaceDirector : Component, IPhysicsStep
 {
-    const float Fresh = 0.1f, Keener = 0.02f, FarOff = 120, UntilSettled = 20, UntilSeen = 0.2f; // of their skill twice, metres, seconds, of the race
+    const float Fresh = 0.1f, UntilSettled = 20, UntilSeen = 0.2f; // of their skill, seconds, of the race
     const float Hurries = 0.1f, MostHurried = 0.25f; // of their skill, for each second that they would be late
     const float DisplaysCome = 0.25f, UntilLostUnseen = 3; // seconds
     const float Behind = 40; // metres: small in a mirror
@@ -165,19 +165,18 @@ public sealed class RaceDirector : Component, IPhysicsStep
         foreach (RaceCarAiView rival in Race.raceView.aiCars)
         {
             Help(rival);
-            if (Race.IsRunning) Settle(rival, Race.playerRaceCar, Race.tracker, seconds);
+            if (Race.IsRunning) Settle(rival, Race.tracker, seconds);
         }
     }
 
     /// <summary>
     /// All set off keenly and tire on the way: who is quicker than they are still has to fight for it, and who is slower sees them again.
-    /// Besides, who leads by far grows a little careless, and who follows a little keener. It is so little, and so slow, that whoever
-    /// reads the gaps never finds that somebody waited for him.
+    /// Where the player is does not matter to them: a mistake costs him what it costs.
     /// </summary>
-    public static void Settle(RaceCarAiView rival, IRaceCar player, RaceCarsPlaceTracker tracker, float seconds)
+    public static void Settle(RaceCarAiView rival, RaceCarsPlaceTracker tracker, float seconds)
     {
-        float ahead = (rival.RaceData.Way - player.RaceData.Way) * tracker.TrackLength, done = rival.RaceData.Way / tracker.TotalLapsCount;
-        float wished = 1 + Fresh * (1 - 2 * done) - Keener * Math.Clamp(ahead / FarOff, -1, 1) + MathF.Min(SecondsLate(rival, tracker.GetTimeElapsed(), done) * Hurries, MostHurried);
+        float done = rival.RaceData.Way / tracker.TotalLapsCount;
+        float wished = 1 + Fresh * (1 - 2 * done) + MathF.Min(SecondsLate(rival, tracker.GetTimeElapsed(), done) * Hurries, MostHurried);
         rival.Driver.effort = Smooth.Towards(rival.Driver.effort, wished, MostHurried / UntilSettled * seconds);
     }
 

@@ -7,10 +7,10 @@ public static class RaceUtils
     const float Width = 5, FreeAhead = 40, FreeBehind = 4; // metres
     const float Apart = 2, Furthest = 20, Straight = 24, Enough = 14, Roof = 6; // metres
     const float ComesBy = 2; // seconds
-    const float Firm = 0.9f, Ploughs = 12, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
-    const float MostSlowed = 4.5f, Steadies = 2, Notices = 1; // m/s², a second, m/s²
-    const float Bends = 0.002f, SlowerInside = 8, DeeperInside = 4, MostSlowedInside = 9; // one over metres, m/s, metres, m/s²
-    const float Kerb = 0.05f, Pavement = 0.5f; // metres
+    const float Firm = 0.9f, Ploughs = 9, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
+    const float MostSlowed = 6, Steadies = 2, Notices = 1; // m/s², a second, m/s²
+    const float Bends = 0.002f, SlowerInside = 5, DeeperInside = 4, MostSlowedInside = 10; // one over metres, m/s, metres, m/s²
+    const float Kerb = 0.05f, Pavement = 0.5f, SlowerOnPavement = 12, MostSlowedOnPavement = 4.5f; // metres, metres, m/s, m/s²
 
     /// <summary>Onto the road where he is, looking ahead, and at rest: that is all it costs, and whoever does not steer yet would roll into a house.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
@@ -30,7 +30,7 @@ public static class RaceUtils
         if (!isSoft && !IsOverKerb(race, wheel)) return;
         float beside = race.tracker.BesideRoad(race.playerRaceCar.RaceData), speed = car.RB.Velocity.Length();
         // Wide is a mistake, and short a way to win: inside of bends it lies deeper.
-        (float slowest, float deep, float most) = !isSoft ? (Ploughs, Pavement, MostSlowed) : IsInside(race) ? (SlowerInside, DeeperInside, MostSlowedInside) : (Ploughs, Deep, MostSlowed);
+        (float slowest, float deep, float most) = !isSoft ? (SlowerOnPavement, Pavement, MostSlowedOnPavement) : IsInside(race) ? (SlowerInside, DeeperInside, MostSlowedInside) : (Ploughs, Deep, MostSlowed);
         if (beside <= 0 || speed <= slowest) return;
         float slowed = MathF.Min((speed - slowest) * Clogs * MathF.Min(beside / deep, 1), most);
         race.Ploughs = slowed > Notices && wheel.Ground.isDeep;

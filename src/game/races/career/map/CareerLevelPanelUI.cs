@@ -12,6 +12,9 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     [Authored] Label fuelCostText = null!, otherCar = null!;
     [Authored] LocalizedTextPrinter playBlockedText = null!;
 
+    /// <summary>What the others come in, where nothing more urgent is to be said.</summary>
+    [Authored] SceneObject othersCars = null!;
+
     /// <summary>What the button and its key do, which is to help whose car is not done yet.</summary>
     [Authored] LocalizedTextPrinter playText = null!, keyText = null!;
     [Authored] List<SceneObject> cost = [];
@@ -75,6 +78,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         }
         mendBtn.Object.Active = missing.Count + loose.Count > 0;
         playBlockedText.Object.Active = refusal != null || mendBtn.Object.Active;
+        othersCars.Active = !playBlockedText.Object.Active;
         if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
         else if (missing.Count > 0) playBlockedText.TranslatePrintWithReplace("race_parts_missing", MissingParts.Name(missing, most: 2));
         else if (loose.Count > 0) playBlockedText.TranslatePrintWithReplace("marker_screw", MissingParts.Name(loose, most: 2));
