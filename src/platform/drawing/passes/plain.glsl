@@ -556,8 +556,10 @@ void main()
     float c = coatRoughness * coatRoughness, c2 = c * c, point = half2 * (c2 - 1.0) + twice;
     float glint = min(c2 * twice * twice / (12.566 * max(twice * 0.25, 0.1) * (c + 0.5) * point * point), 400.0);
     light = light * (1.0 - edge) + min(sharp * edge, vec3(2.0)) + sunshine * (sun * edge * glint);
-    // The rounded rim of a panel, thinner than a pixel, would be a dotted line beside the dark gap: it belongs to that. Creases lie in the open.
-    light *= clamp(1.4 - 12.0 * bend + 30.0 * max(open - 0.85, 0.0), 0.3, 1.0);
+#ifndef RELIEF
+    // The rounded rim of a panel, thinner than a pixel, would be a dotted line beside the dark gap: it belongs to that.
+    light *= clamp(1.4 - 12.0 * bend, 0.3, 1.0);
+#endif
 #endif
 #ifdef OVERLAYS
     light += shining * 2.5;
