@@ -399,9 +399,10 @@ public sealed class AimTests : IDisposable
 
     /// <summary>The floor between them, and the edge of the large one.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void BesideALargePartTheSmallOneThatIsMarkedIsTakenByWhoeverPointsAlmostAtIt(bool isScrap)
+    [InlineData(false, 0.3f, 0.9f)]
+    [InlineData(true, 0.3f, 0.9f)]
+    [InlineData(false, 0.5f, 0.7f)]
+    public void BesideALargePartTheSmallOneThatIsMarkedIsTakenByWhoeverPointsAlmostAtIt(bool isScrap, float gap, float share)
     {
         using var game = new PlayedGame(folder);
         game.Do("wait 0.5");
@@ -409,11 +410,10 @@ public sealed class AimTests : IDisposable
         (MainCarPart marked, MainCarPart hood) = (car.GetCurrentPart("battery")!, car.GetCurrentPart("hood")!);
         hood.Flags.broken = isScrap;
         Bounds small = marked.Object.GetInTree<Collider>()!.Bounds, large = hood.Object.GetInTree<Collider>()!.Bounds;
-        float gap = 0.3f;
         hood.WarpTo(hood.Transform.Position + small.Center + new Vector3((small.Size.X + large.Size.X) / 2 + gap, 0, 0) - large.Center, hood.Transform.Rotation);
         Stage.Current.RunFrames(1, 0.001f);
         Vector3 edge = small.Center + new Vector3(small.Size.X / 2, 0, 0), from = edge + new Vector3(0, 1.6f, -1.2f);
-        foreach ((float beside, Entity meant) in new (float, Entity)[] { (0.1f, marked), (gap - 0.03f, marked), (gap + 0.5f, hood) })
+        foreach ((float beside, Entity meant) in new (float, Entity)[] { (0.1f, marked), (share * gap, marked), (gap + 0.5f, hood) })
             Assert.Equal(meant, eyes.WhatIsMeantAt(from, edge + beside * Vector3.UnitX - from)?.Entity);
     }
 

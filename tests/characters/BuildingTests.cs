@@ -127,6 +127,24 @@ public sealed class BuildingTests : IDisposable
             Assert.IsType<CarPartGhost>(player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(way + far * (right - Vector3.UnitY) / MathF.Sqrt(2)))?.Entity);
     }
 
+    /// <summary>From beside the nose he looks at its far end as well.</summary>
+    [Theory]
+    [InlineData(-0.7f)]
+    [InlineData(0.7f)]
+    public void ABumperGoesOnWhicheverEndOfItHeLooksAt(float end)
+    {
+        MainCarPart bumper = assembler.GetCurrentPart("bumper front")!;
+        SceneObject looked = test.Add("end of the bumper");
+        looked.Transform.Position = bumper.heldPart.GetWorldInstalledAimPosition() with { X = end };
+        player.Hands.PutIntoHand(bumper);
+        assembler.SetUninstalled("bumper front");
+        bumper.ghost.ShowPossible(toggleOriginal: false);
+        player.SetPoint(new Vector3(-1.1f, 0, looked.Transform.Position.Z - 0.6f), Quaternion.Identity);
+        player.Head.FocusOn(looked.Transform, 20);
+        Run(90);
+        Assert.Equal((ECommand.Install, null), (player.state.mainCommand, player.state.wayThere));
+    }
+
     /// <summary>Though he looks at a door.</summary>
     [Theory]
     [InlineData("windshield", -0.4f, 0.2f)]

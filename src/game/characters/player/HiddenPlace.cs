@@ -27,14 +27,15 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
 
     /// <summary>Where he has to walk before he can fit it there; null when he stands well.</summary>
     /// <param name="beyond">How far before or behind the car he may stand, in meters.</param>
-    public Need? WayRound(MainCarPart brought, Vector3 from, Vector3 place, float beyond = 0)
+    public Need? WayRound(MainCarPart brought, Vector3 from, float beyond = 0)
     {
         if (player.car is not { protectCollider.Size: var size } car) return null;
         if (car.Doors.DoorTo(brought.PlaceID, from, out bool isThere) is { } door) return isThere ? null : new Need("command_go_round_to", door.PlaceID);
         if (IsBehindPost(brought, from)) return roundPost;
         // Over the open engine one reaches from fender to fender; everywhere else the roof is in the way.
         if (player.assembler?.Container.partsConfig.belowHood.Contains(brought.PlaceID) == true) return null;
-        (from, place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(place));
+        // A bumper goes on from both sides, whichever end of it he looks at.
+        (from, Vector3 place) = (car.Transform.PointToLocal(from), car.Transform.PointToLocal(brought.heldPart.GetWorldInstalledAimPosition()));
         // Wheels are hung on from beside them, and not through the hood.
         bool isAcross = brought.Flags.isWheel ? from.X * MathF.Sign(place.X) < size.X / 2 - Shoulder
             : MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 + beyond && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;

@@ -100,6 +100,9 @@ sealed partial class Intent(PlayerController player)
         return stands && player.state.HeldPart != null ? AsWideAsAHand : stands || size > Large ? size * Bulky : 0;
     }
 
+    /// <summary>Nobody misses a hood: whoever looks beside it rather means what is marked.</summary>
+    static bool IsLarge(Collider collider) => collider.Bounds.Size.Length() > Large;
+
     /// <summary>Whoever comes for a trunk comes for what lies in it, one piece after the other.</summary>
     bool IsNext(Entity thing) => thing == next || unloads != null && thing.Object.Parent == unloads.Object;
 
@@ -195,7 +198,7 @@ sealed partial class Intent(PlayerController player)
             // Where things lie far apart it is enough to face one, as long as nobody waits to be spoken to.
             if (isAlone && thing is not (CarPart or CarTrunk or Usable) && IsWorthwhile(thing, way)) Add(thing, collider, new Vector3(from.X, collider.Bounds.Center.Y, from.Z), Vector3.Normalize(way with { Y = 0 }), AsWideAsBothArms, OfNoUse + Unasked);
             if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
-            else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way)) Add(thing, collider, from, way, width, thing is MainCarPart { Flags.IsInstalled: false } part ? sight.IsSeen(part, from, way, out _) ? 0 : FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
+            else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way)) Add(thing, collider, from, way, width, thing is MainCarPart { Flags.IsInstalled: false } part ? sight.IsSeen(part, from, way, out _) ? 0 : IsLarge(collider) ? OfNoUse : FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose && sight.FindShutBefore(loose, loose.GetLookAtTransform().Position) == null)
             // With the wrench he reaches round the edge of a car that hides it from his eyes.
@@ -230,7 +233,7 @@ sealed partial class Intent(PlayerController player)
         if (away > Reach && aside > AsNear && player.state.flags.CanEnterCar) return;
         if (ahead <= 0 || away > reach || aside * (isAsked ? 1 : thing.Shyness) > width) return;
         // Whoever aims from afar or over the car at the place of what he holds reads that he has to step closer, or go round.
-        bool isOutOfReach = isSure && (away > Reach || brought != null && sight.Hidden.WayRound(brought, from, spot) != null);
+        bool isOutOfReach = isSure && (away > Reach || brought != null && sight.Hidden.WayRound(brought, from) != null);
         if (isOutOfReach && thing is not CarPartGhost) return;
         aside += ahead * NearerFirst;
         // What was meant a moment ago keeps that, while a hand trembles; but whoever looks past it at something else means that.

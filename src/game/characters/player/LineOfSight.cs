@@ -45,6 +45,8 @@ sealed class LineOfSight(PlayerController player)
         CarLiquidTank tank when player.car?.Tanks.ShutLidOver(tank) is { } lid => lid,
         // A wheel that waits on the balancer is balanced first.
         WheelCarPart { Flags: { IsInstalled: false, isBalanced: false } } when !player.state.HoldsSomething() && thing.Object.Parent?.GetUpwards<Usable>() is { } shaft => shaft,
+        // Of a cake he takes the tier on top.
+        GenericHeldProp pile when !player.state.HoldsSomething() => pile.prop.TopOfStack(pile),
         _ => thing,
     };
 
@@ -78,7 +80,7 @@ sealed class LineOfSight(PlayerController player)
                 return null;
         foreach ((Hit Hit, Entity? Entity) one in seen)
             if (one.Entity is CarPartGhost ghost && PlayerEyes.IsGhostOf(held, ghost))
-                return Hidden.WayRound(held, from, one.Hit.Point) != null ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
+                return Hidden.WayRound(held, from) != null ? (one.Hit with { Distance = one.Hit.Distance + player.config.InteractDistance }, ghost) : one;
         return null;
     }
 

@@ -176,7 +176,7 @@ public sealed class PlayerEyes(PlayerController player)
         else entity.OnLookedAway();
     }
 
-    internal Need? WayRound(MainCarPart brought, Vector3 from, Vector3 place, float beyond) => intent.sight.Hidden.WayRound(brought, from, place, beyond);
+    internal Need? WayRound(MainCarPart brought, Vector3 from, float beyond) => intent.sight.Hidden.WayRound(brought, from, beyond);
 
     /// <summary>What he has to open before his hands reach the place of that part.</summary>
     internal DoorCarPart? LidBefore(MainCarPart held) => intent.sight.LidBefore(held);
