@@ -44,7 +44,8 @@ public sealed class CommandsUISetter : Component
     public void UpdateCommands(PlayerState state, ECommand asked)
     {
         interactionBtnMain.BeAsked(asked != ECommand.None && asked == state.mainCommand);
-        interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand);
+        // Where he has a use for what he carries, nobody asks him to put it down.
+        interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand && (asked != ECommand.Drop || state.mainCommand == ECommand.None));
         ShowNeeded(state.wayThere ?? state.mainNeed);
         steps.Active = state.wayThere != null;
         if (state.wasRefused) NodAt();
