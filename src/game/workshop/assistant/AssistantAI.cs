@@ -82,12 +82,18 @@ public sealed class AssistantAI : Component, IEveryFrame
         agent.Map = home?.floor;
         if (home != null) Transform.SetPose(home.Transform.Position, home.Transform.Rotation);
         Object.Active = true;
-        teaUntil = Stage.Clock.Seconds + world.ds.GetOrLoad<WorkshopSaves>().teaLeft;
+        WorkshopSaves saves = world.ds.GetOrLoad<WorkshopSaves>();
+        double away = saves.teaSeen.IsNull() ? 0 : (Stage.Clock.LocalTime - saves.teaSeen.GetDateTime()).TotalSeconds;
+        teaUntil = Stage.Clock.Seconds + saves.teaLeft - Math.Clamp(away, 0, saves.teaLeft);
         world.ds.Saving += RememberTea;
     }
 
     /// <summary>Nobody gets more of his help by going out and coming back.</summary>
-    void RememberTea() => world.ds.GetOrLoad<WorkshopSaves>().teaLeft = TeaLeft * TeaSeconds;
+    void RememberTea()
+    {
+        WorkshopSaves saves = world.ds.GetOrLoad<WorkshopSaves>();
+        (saves.teaLeft, saves.teaSeen) = (TeaLeft * TeaSeconds, DateTimeData.FromNow());
+    }
 
     protected override void OnDestroyed() => world?.ds.Saving -= RememberTea;
 

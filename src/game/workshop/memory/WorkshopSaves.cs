@@ -9,8 +9,9 @@ public sealed class WorkshopSaves
     /// <summary>Tools and other things that lie about, by their uid.</summary>
     public readonly Dictionary<string, SavedPlace> things = [];
 
-    /// <summary>In seconds, until Benno has drunk up and helps again.</summary>
+    /// <summary>In seconds, until Benno has drunk up and helps again, and when that was: he drinks on while nobody looks.</summary>
     public float teaLeft;
+    public DateTimeData teaSeen = new();
 
     /// <summary>What the newcomer was told about his first car, in that order: nobody says it twice.</summary>
     public readonly List<string> heard = [];
