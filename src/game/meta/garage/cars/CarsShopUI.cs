@@ -20,8 +20,8 @@ public sealed class CarsShopUI : Component
     static readonly (string Text, Func<ECarOffer, bool> Shows)[] filters =
         [("cars_every", static _ => true), ("cars_owned", static offer => offer == ECarOffer.Yours), ("cars_not_owned", static offer => offer != ECarOffer.Yours)];
 
-    /// <summary>The photos were taken on a sunny day.</summary>
-    const float Sunny = 1.45f;
+    // The photos were taken in the evening sun, and in the haze that is warm, too.
+    static readonly Color sun = new(1.5f, 1.3f, 1.25f), haze = new(0.18f, 0.13f, 0.05f);
 
     GameWorld world = null!;
     int currentFilter;
@@ -87,7 +87,7 @@ public sealed class CarsShopUI : Component
         if (id == CarId) optionsPicker.SetSelected(cell);
     }
 
-    static Color InSun(Color paint) => new(Math.Min(paint.R * Sunny, 1), Math.Min(paint.G * Sunny, 1), Math.Min(paint.B * Sunny, 1));
+    static Color InSun(Color paint) => new(Math.Min(paint.R * sun.R + haze.R, 1), Math.Min(paint.G * sun.G + haze.G, 1), Math.Min(paint.B * sun.B + haze.B, 1));
 
     public void FocusOnCurrentSelected()
     {
