@@ -44,7 +44,13 @@ public sealed class Quest9Logic : DeliveryLogic
         isOnHisWay = true;
         while (captain.state.flags.isTalking || WorldState.IsDialogue) yield return Wait.Frame;
         MovementAgent legs = captain.Object.GetOrAdd<MovementAgent>();
-        for (float passed = 0; passed < SeenWalking && captain.IsAlive() && legs.TryMoveToMatchPoint(wayOut); passed += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+        // He goes on until nobody looks after him.
+        bool walks = true;
+        for (float passed = 0; captain.IsAlive() && (walks && passed < SeenWalking || StreetParty.IsSeen(captain.Transform.Position)); passed += Stage.Clock.FrameSeconds)
+        {
+            walks = legs.TryMoveToMatchPoint(wayOut);
+            yield return Wait.Frame;
+        }
         if (!captain.IsAlive()) yield break;
         legs.StopMoving();
         PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
