@@ -121,6 +121,9 @@ public sealed class QuestTargets
 
     bool Holds(string item) => world.player?.state.entHeldMain is { } held && IsMeant(held, item);
 
+    /// <summary>Of a cake one fetches the tier on top.</summary>
+    static bool IsBelow(Entity thing) => thing is GenericHeldProp tier && tier.prop.TopOfStack(tier) != tier;
+
     /// <param name="slot">What stands there has arrived; anywhere else it has only been put down.</param>
     Transform? NearestFree(string item, string slot = "")
     {
@@ -128,7 +131,7 @@ public sealed class QuestTargets
         if (hideouts.GetValueOrDefault(item) is { IsFound: false } search) all.AddRange(search.Left);
         else
             foreach (Entity thing in world.props)
-                if (IsMeant(thing, item) && !IsLoaded(thing) && !(thing.Object.Parent?.Get<GenericItemSlot>() is { } holder && (holder.entityUID == slot || holder.nameId == slot)) && thing.Object.Parent?.Get<NpcController>() == null)
+                if (IsMeant(thing, item) && !IsLoaded(thing) && !IsBelow(thing) && !(thing.Object.Parent?.Get<GenericItemSlot>() is { } holder && (holder.entityUID == slot || holder.nameId == slot)) && thing.Object.Parent?.Get<NpcController>() == null)
                     all.Add(thing.Transform);
         Transform? nearest = null;
         float least = float.MaxValue;
