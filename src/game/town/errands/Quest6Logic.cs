@@ -3,10 +3,13 @@ namespace Kestrum;
 /// <summary>Three tiers of cake, ten bumps away from being soup. On their one table they stand on each other, whichever came first.</summary>
 public sealed class Quest6Logic : DeliveryLogic
 {
-    const float SettlesPerSecond = 8;
+    const float SettlesPerSecond = 8, Claps = 9, Speaks = 4; // the last two in seconds
+
+    static readonly string[] cheers = ["quest_cake_cheer_1", "quest_cake_cheer_2"];
 
     /// <summary>From the table upwards. What counts is what stands there now.</summary>
     public List<GenericItemSlot> slots = [];
+    public SoundID? applause;
 
     CarefulDriveUI? bumps;
     int told;
@@ -48,12 +51,25 @@ public sealed class Quest6Logic : DeliveryLogic
         if (now == told) return;
         told = now;
         world.happenings.Tell(What.PutIntoSlot, props[0].nameId, slots[0].nameId, now);
+        if (now == slots.Count) StartRoutine(Cheer());
     }
 
     protected override void OnDisabled()
     {
         bumps?.Stop(OnFailed);
         foreach (GenericItemSlot slot in slots) world?.itemSlots.Remove(slot);
+    }
+
+    /// <summary>All who have waited for it at the table.</summary>
+    IEnumerator<Wait> Cheer()
+    {
+        IReadOnlyList<Passerby> guests = Object.GetInTree<StreetLife>()?.People ?? [];
+        foreach (Passerby guest in guests)
+            if (guest.IsHere) guest.Invite([guest.Place], "Clap", slots[0].Transform);
+        if (applause != null) SoundManager.Inst?.Play(applause, loop: false);
+        foreach (string line in cheers) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("quest_cake_guests", Speaks, 1) { isSpoken = true }, new PrintMsgArgs(line));
+        yield return Wait.Seconds(Claps);
+        foreach (Passerby guest in guests) guest.Dismiss();
     }
 
     /// <summary>The large one below.</summary>
