@@ -54,13 +54,14 @@ static class MachineVerbs
     static IEnumerator<Wait> MoveLift(Key key)
     {
         CarLiftView lift = Scene.liftView!;
-        if (!CarLiftUI.IsAskedFor(PlayerVerbs.Player) || Scene.liftController!.CheckOverlap()) yield return Wait.For(new DemoPerson().StandAt(lift.approachPoint.Position));
+        if (!CarLiftUI.IsAskedFor(PlayerVerbs.Player)) yield return Wait.For(new DemoPerson().StandAt(lift.approachPoint.Position));
         double latest = Stage.Current.Clock.Seconds + Patience;
-        Stage.Current.Input.Hold(key, true);
         while (key == Key.PageUp ? lift.CanMoveUp() : lift.CanMoveDown())
         {
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the lift stopped at {lift.CurrentHeight:0.00} m");
-            yield return Wait.Frame;
+            bool isBelow = Scene.liftController!.CheckOverlap();
+            Stage.Current.Input.Hold(key, !isBelow);
+            yield return isBelow ? Wait.For(new DemoPerson().StandAt(lift.approachPoint.Position)) : Wait.Frame;
         }
         Stage.Current.Input.Hold(key, false);
         yield return Wait.Frame;
