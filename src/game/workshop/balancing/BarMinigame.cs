@@ -114,7 +114,7 @@ public sealed class BarMinigame : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (Stage.Input.WasPressed(Key.E) || Stage.Input.WasPressed(Key.Space)) OnTryBtnPressed();
+        if (Stage.Input.WasPressed(Key.Space)) OnTryBtnPressed();
         if (!IsMoving) return;
         float limit = limitX * swing, x = bar.Position.X + direction * speed * pace * MathF.Sqrt(swing) * MathF.Min(seconds, LongestPicture);
         if (MathF.Abs(x) >= limit) (x, direction) = (Math.Clamp(x, -limit, limit), x > 0 ? -1 : 1);

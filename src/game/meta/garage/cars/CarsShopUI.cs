@@ -50,8 +50,8 @@ public sealed class CarsShopUI : Component
     {
         isFilling = true;
         Focus focus = Stage.Interface.Focus;
-        // After a click on a class, they go on among its cars.
-        bool hadKeys = focus is { IsVisible: false, Control: Toggle } || focus.Control?.Object.Get<PictureCell>() is { } focused && optionsPicker.allOptions.Contains(focused);
+        // After any click, they go on among the cars.
+        bool hadKeys = !focus.IsVisible || focus.Control?.Object.Get<PictureCell>() is { } focused && optionsPicker.allOptions.Contains(focused);
         optionsPicker.OnDisable();
         filterName.TranslatePrintNow(filters[currentFilter].Text);
         int category = Math.Max(categories.FindIndex(static tab => tab.IsOn), 0);
