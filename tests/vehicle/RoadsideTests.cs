@@ -402,6 +402,20 @@ public class RoadsideTests
         Assert.InRange(drive.Car.speed, keeps, 60);
     }
 
+    /// <summary>Whoever brakes and steers is through it at 60 km/h.</summary>
+    [Fact]
+    public void AWallIsNoQuickWayRoundACorner()
+    {
+        using TestDrive drive = OnTheMove(110);
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+        SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
+        wall.Transform.SetPose(drive.Car.Transform.Position + new Vector3(0, 1, 12), Angles.ToRotation(new Vector3(0, 45, 0)));
+        wall.Add(new BoxCollider { Size = new Vector3(0.5f, 4, 60), Surface = drive.Stage.Content.Asset<Surface>("surfaces/concrete") });
+
+        drive.Run(0.75f);
+        Assert.InRange(drive.Car.RB.Velocity.Length() * 3.6f, 15, 50);
+    }
+
     /// <summary>His front wheel reaches into the wall, and must not climb it.</summary>
     [Fact]
     public void WhoeverSteersTowardsAWallStaysOnHisWheels()
