@@ -297,8 +297,9 @@ def skin(car_, rows):
         return hit[0] if hit is not None else 0.5
 
     def top(y, x):
-        hit, *_ = car_.meet((x, y, 0), (0, 0, -1))
-        return hit[2] if hit is not None else 0.5
+        # Some looks fall to the ground between two doors.
+        hits = [car_.meet((x, y + beside, 0), (0, 0, -1))[0] for beside in (-0.10, -0.05, 0, 0.05, 0.10)]
+        return sorted(hit[2] if hit is not None else 0.5 for hit in hits)[2]
 
     grid = []
     for y in rows:
