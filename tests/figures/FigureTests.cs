@@ -123,7 +123,7 @@ public class FigureTests
 
     [Theory]
     [InlineData(0.2f)]
-    [InlineData(2)] // he leans to what is out of reach
+    [InlineData(1)] // he leans to what is out of reach
     public void AnArmStaysAsLongAsItIsWhileTheGameRests(float away)
     {
         using var test = new TestStage();

@@ -10,6 +10,9 @@ public sealed class Reach : Component, ILateFrame
 {
     const float NearlyStraight = 0.96f;
 
+    /// <summary>In lengths of the arm: what comes flying from there is met when it is nearer.</summary>
+    const float Farthest = 2;
+
     [MainField] public Transform? Target;
 
     /// <summary>Where the elbow points.</summary>
@@ -32,7 +35,9 @@ public sealed class Reach : Component, ILateFrame
         Transform hand = Transform, forearm = Object.Parent.Transform, upperArm = Object.Parent.Parent.Transform;
         (Quaternion upperTurn, Quaternion lowerTurn, Quaternion handTurn) = (upperArm.LocalRotation, forearm.LocalRotation, hand.LocalRotation);
 
-        if (BringsShoulder) Lean(upperArm, Vector3.Distance(upperArm.Position, forearm.Position) + Vector3.Distance(forearm.Position, hand.Position), target.Position);
+        float arm = Vector3.Distance(upperArm.Position, forearm.Position) + Vector3.Distance(forearm.Position, hand.Position);
+        if (Vector3.Distance(upperArm.Position, target.Position) > arm * Farthest) return;
+        if (BringsShoulder) Lean(upperArm, arm, target.Position);
         Vector3 shoulder = upperArm.Position, elbow = forearm.Position, wrist = hand.Position;
         (Vector3 newElbow, Vector3 newWrist) = Bend(shoulder, Vector3.Distance(shoulder, elbow), Vector3.Distance(elbow, wrist), target.Position, Elbow?.Position ?? elbow);
         Turn(upperArm, elbow - shoulder, newElbow - shoulder);

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The one picture the player sees: through his eyes, or from behind the car he drives.</summary>
 public sealed class CombinedPlayerCamera : Component
 {
-    const float NearOnFoot = 0.05f;
+    const float NearOnFoot = 0.05f, BesideEyes = 0.05f, AsEyesLook = 0.99f;
 
     [Handed] readonly IWithSaves world = null!;
 
@@ -12,6 +12,9 @@ public sealed class CombinedPlayerCamera : Component
 
     /// <summary>Not elsewhere, nor on the way from there.</summary>
     public bool IsAtEyes => fpsCamera.Object.Get<CameraBrain>() is not { } brain || brain.ActiveCamera == eyes && !brain.IsBlending;
+
+    /// <summary>From anywhere else, and on the last steps of the way from there, he would see his own shoulders.</summary>
+    public bool SeesAsEyesDo => Vector3.Distance(fpsCamera.Transform.Position, eyes.Transform.Position) < BesideEyes && Vector3.Dot(fpsCamera.Transform.Forward, eyes.Transform.Forward) > AsEyesLook;
 
     public void SetFieldOfView(float degrees) => eyes.FieldOfView = degrees;
 

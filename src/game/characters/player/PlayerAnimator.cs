@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>Moves the player's arms: what they hold, how they walk along, and where they lie on a steering wheel.</summary>
 [Needs<Animator>]
-public sealed class PlayerAnimator : Component, IEveryFrame
+public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 {
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
@@ -52,6 +52,9 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     /// <summary>Runs when a blow or a push arrives.</summary>
     [NotAuthored] public Action? HitCallback { get; set; }
+
+    /// <summary>After the picture has moved.</summary>
+    public override int FrameOrder => 9_500;
 
     public void UpdateState(HeroFlags flags)
     {
@@ -241,8 +244,6 @@ public sealed class PlayerAnimator : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        // From elsewhere they would hang in the air, and on the way to his seat they would hold a steering wheel that is not there yet.
-        handsMesh.Enabled = isShown && world is not { player.state.flags.isAnimating: true } && (IsWatchedFromNear || Stage.Drawing.Camera is not { } camera || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom * grown);
         ikWeightLeft = Towards(ikWeightLeft, targetIkWeightLeft, IKGainSpeed * seconds, ikLooseSpeed * seconds);
         ikWeightRight = Towards(ikWeightRight, targetIkWeightRight, IKGainSpeed * seconds, ikLooseSpeed * seconds);
         animator.Set(RunBlend, _runBlend = Towards(_runBlend, targetRigWeight, seconds, seconds));
@@ -268,6 +269,13 @@ public sealed class PlayerAnimator : Component, IEveryFrame
         float step = LayerWeightGainSpeed * seconds;
         animator.SetWeight(LeftHand, Towards(animator.WeightOf(LeftHand), targetLayerWeightLeft, step, step));
         animator.SetWeight(RightHand, Towards(animator.WeightOf(RightHand), targetLayerWeightRight, step, step));
+    }
+
+    public void LateFrame(float seconds)
+    {
+        // From elsewhere they would hang in the air, and on the way to his seat they would hold a steering wheel that is not there yet.
+        handsMesh.Enabled = isShown && world is not { player.state.flags.isAnimating: true } && (IsWatchedFromNear || Stage.Drawing.Camera is not { } camera
+            || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom * grown && (world is not { player: { state.flags.IsInCar: false } player } || player.camera.SeesAsEyesDo));
     }
 
     /// <summary>Whose face he has chosen, his arms are.</summary>
