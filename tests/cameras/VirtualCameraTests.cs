@@ -48,7 +48,7 @@ public class VirtualCameraTests
         Near(new Vector3(5, 3, 125), 45, 60);
         test.Run(5);
         Near(new Vector3(10, 0, 150), 90, 40);
-        other.Enabled = false;
+        (other.Enabled, hood.BlendSeconds) = (false, 2);
         test.Run(5);
         Near(new Vector3(5, 3, 125), 45, 60);
 

@@ -51,8 +51,9 @@ public sealed class CameraBrain : Component, ILateFrame
     {
         // The very first one is where the picture begins.
         blend = ActiveCamera == null ? 1 : 0;
-        // Where no way leads to, none leads back from.
-        blendSeconds = ActiveCamera is { BlendSeconds: 0 } ? 0 : leader?.BlendSeconds ?? 0;
+        blendSeconds = leader?.BlendSeconds ?? 0;
+        // Where no way leads to, none leads back from, and nobody comes back slower than he went.
+        if (ActiveCamera is { BlendSeconds: var way } && (way == 0 || !Stage.Drawing.VirtualCameras.Contains(ActiveCamera))) blendSeconds = MathF.Min(blendSeconds, way);
         bow = leader?.Bow is { } there && there != Vector3.Zero ? there : ActiveCamera?.Bow ?? Vector3.Zero;
         ActiveCamera = leader;
         if (leader == null) return;

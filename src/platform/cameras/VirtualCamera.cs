@@ -11,7 +11,7 @@ public sealed class VirtualCamera : CameraLens
     /// <summary>Greater ones go first, whenever they were switched on.</summary>
     public int Priority;
 
-    /// <summary>How long the camera takes to get here; 0 cuts, on the way back too.</summary>
+    /// <summary>How long the camera takes to get here, and at most on the way back; 0 cuts.</summary>
     public float BlendSeconds = 0.5f;
 
     /// <summary>How far aside of the straight way the camera is half way here, to go round what stands between; on the way back too.</summary>

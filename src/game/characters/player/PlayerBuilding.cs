@@ -65,15 +65,16 @@ public sealed class PlayerBuilding(PlayerController player)
     }
 
     /// <summary>One at a time: the wrench must have turned the last one.</summary>
-    public bool TryScrewBolt(ScrewView screw)
+    /// <param name="within">Seconds, when his hands know the part: while one bolt still turns they are at the next.</param>
+    public bool TryScrewBolt(ScrewView screw, float? within = null)
     {
         player.state.IsHolding(out Wrench? wrench);
-        if (screw.isInstalled || wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
+        if (screw.isInstalled || within == null && wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
 
-        screw.ShareOfTime = GoesOnByHeart ? ShareByHeart : ShareOfTime * MathF.Pow(Rhythm, boltsInARow++);
+        screw.ShareOfTime = within != null ? ShareByHeart : ShareOfTime * MathF.Pow(Rhythm, boltsInARow++);
         player.assembler!.Bolts.ScrewBolt(part, screw, true);
         player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
-        wrench?.Turn(screw, part);
+        wrench?.Turn(screw, part, within);
         player.world.asmSounds?.PlayScrewInstalled();
         if (!player.assembler.IsAssembledPlaceID(part.PlaceID)) return false;
         if (!KnownByHeart.Contains(KindOf(part))) KnownByHeart.Add(KindOf(part));

@@ -32,7 +32,7 @@ public sealed partial class PlayerController
     [NotAuthored] public bool IsComingBack { get; private set; }
 
     /// <summary>Until the picture has arrived, a press waits, and is meant for what is marked already.</summary>
-    public void ComeBackFromBolts() => (IsComingBack, pressedOnWay, leftBolts) = (true, null, Stage.Clock.RealSeconds);
+    public void ComeBackFromBolts() => (IsComingBack, pressedOnWay, leftBolts) = (true, null, Building.GoesOnByHeart ? 0 : Stage.Clock.RealSeconds);
 
     /// <summary>His next press belongs to the part that he has just put on, and not to the seat behind it.</summary>
     internal void ExpectTap() => tapsUntil = Stage.Clock.RealSeconds + FromHabit;
@@ -41,7 +41,7 @@ public sealed partial class PlayerController
     {
         if (IsComingBack)
         {
-            // Whoever still taps away at the last bolt wants nothing else.
+            // Whoever still taps away at the last bolt wants nothing else; what goes by itself wants no taps.
             if (Stage.Clock.RealSeconds - leftBolts > TapsAway) pressedOnWay = (state.entLookAt, Stage.Clock.RealSeconds);
             return;
         }

@@ -41,18 +41,20 @@ public sealed class Wrench : GenericHeldProp
     public void TakeFor(CarPartWithScrews? part) => (spanner.Active, wheelWrench.Active) = (part is not WheelCarPart, part is WheelCarPart);
 
     /// <summary>Until it has turned, no other bolt can be taken.</summary>
-    public void Turn(ScrewView screw, CarPartWithScrews part)
+    /// <param name="within">Seconds, when it must be off to the next one by then.</param>
+    public void Turn(ScrewView screw, CarPartWithScrews part, float? within = null)
     {
+        (float toBolt, float half) = (ToBoltSeconds, RotateDuration * screw.ShareOfTime);
+        if (within is { } seconds) (toBolt, half) = (seconds / 3, seconds / 3);
         fit = screw.HeadRadius > 0 ? screw.HeadRadius / HoleRadius : 1;
         // Bolts that come nearer to the eyes are smaller, and so is what sits on them.
         Transform.LocalScale *= fit * screw.Transform.WorldScale.X / Transform.WorldScale.X;
-        prop.PlaceAnimated(screw.Transform, wrenchBoltPos * fit, wrenchBoltRot, ToBoltSeconds);
+        prop.PlaceAnimated(screw.Transform, wrenchBoltPos * fit, wrenchBoltRot, toBolt);
         part.SetScrewColliders(false);
         isTurning = true;
         angle = 0;
         _wrenchTween?.Kill();
-        float half = RotateDuration * screw.ShareOfTime;
-        _wrenchTween = Stage.Tweens.Sequence(Object).Pause(ToBoltSeconds).Append(SwingTo(RotateAngle, half)).Append(SwingTo(-RotateAngle, half)).Append(SwingTo(0, half / 10));
+        _wrenchTween = Stage.Tweens.Sequence(Object).Pause(toBolt).Append(SwingTo(RotateAngle, half)).Append(SwingTo(-RotateAngle, half)).Append(SwingTo(0, half / 10));
         _wrenchTween.With(Ease.InOutSine).OnEnd(() =>
         {
             isTurning = false;

@@ -54,7 +54,8 @@ public sealed class ScrewCamera : Component
 
     /// <summary>How far round things it flies, in metres, and how much room it needs there.</summary>
     static readonly float[] bows = [0.4f, 0.8f, 1.3f];
-    const float Room = 0.07f, FlightSeconds = 0.5f;
+    internal const float FlightSeconds = 0.5f;
+    const float Room = 0.07f;
     const int StepsOfWay = 12, BowsRound = 8;
 
     readonly List<MainCarPart> seenThrough = [];
@@ -71,7 +72,8 @@ public sealed class ScrewCamera : Component
     /// <summary>Below a car and under its roof it is dark.</summary>
     [MainField] public SceneObject light = null!;
 
-    public void ShowAt(CarPartWithScrews part)
+    /// <param name="seconds">On the way there, and back.</param>
+    public void ShowAt(CarPartWithScrews part, float seconds = FlightSeconds)
     {
         // The hinges of a lid or a flap lie behind it.
         opened = part is DoorCarPart { doorType: not EDoorType.Door, door.isOpen: false } shut ? shut : null;
@@ -97,7 +99,7 @@ public sealed class ScrewCamera : Component
         Transform.SetPose(from, LookFrom(from, middle));
         (VirtualCamera eyes, Vector3 start) = (Object.Get<VirtualCamera>()!, Stage.Drawing.Camera!.Transform.Position);
         eyes.Bow = FindBow(start, from);
-        eyes.BlendSeconds = IsFree(start, from, eyes.Bow) ? FlightSeconds : 0;
+        eyes.BlendSeconds = IsFree(start, from, eyes.Bow) ? seconds : 0;
         light.Active = IsCovered(from);
         ShowShade(false);
         Object.Active = true;

@@ -6,16 +6,19 @@ public sealed class ScrewingBoltsUI : Component, IEveryFrame
     [Authored] LookAtTextUI partName = null!;
     [Authored] Label tight = null!, total = null!;
     [Authored] MyButton leave = null!;
+    [Authored] SceneObject what = null!;
 
     CarPartWithScrews part = null!;
     int shown = -1;
 
-    public void Show(CarPartWithScrews part, Action onLeave)
+    /// <param name="onLeave">Null while all goes by itself, and is over in a moment.</param>
+    public void Show(CarPartWithScrews part, Action? onLeave)
     {
         (this.part, shown) = (part, -1);
         partName.ShowText(part.nameId);
         total.Text = $"/{part.ScrewsCount}";
-        leave.OverrideMainCallback(onLeave);
+        (leave.Object.Active, what.Active) = (onLeave != null, onLeave != null);
+        if (onLeave != null) leave.OverrideMainCallback(onLeave);
         Object.Active = true;
         EveryFrame(0);
     }

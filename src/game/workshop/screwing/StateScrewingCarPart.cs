@@ -3,7 +3,10 @@ namespace Kestrum;
 /// <summary>The player turns the bolts of one part, and sees nothing else.</summary>
 public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, TouchScrewInput input, ScrewCamera camera, ScrewingBoltsUI ui) : StateAtBolts(sm)
 {
-    const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f, Enjoys = 0.5f, Arrives = 0.45f;
+    const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f, Enjoys = 0.5f;
+
+    /// <summary>In seconds, for a part that his hands know: there and back, for one bolt and for all of them.</summary>
+    const float QuickFlight = 0.28f, QuickBolt = 0.18f, QuickBolts = 0.75f, AfterQuickBolt = 0.25f;
 
     /// <summary>Of the height of the screen: a finger covers more than the bolt that it means.</summary>
     const float Fingertip = 0.09f;
@@ -19,22 +22,26 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             return Task.CompletedTask;
         }
         (_active, _isNextWaiting, _carPart) = (true, false, part);
+        bool isByHeart = player.Building.GoesOnByHeart;
         player.attention.Take(this, Holds.Everything, input);
-        input.OnTouch += OnTouch;
-        input.OnExit += ReturnFromState;
+        if (!isByHeart)
+        {
+            input.OnTouch += OnTouch;
+            input.OnExit += ReturnFromState;
+        }
 
         part.OutlineOff();
         var loose = new List<int>(part.ScrewsCount);
         player.assembler!.Bolts.GetUnscrewedBolts(part.ID, loose);
         part.SetScrewsHighlighted(loose);
-        camera.ShowAt(part);
-        ui.Show(part, ReturnFromState);
+        camera.ShowAt(part, isByHeart ? QuickFlight : ScrewCamera.FlightSeconds);
+        ui.Show(part, isByHeart ? null : ReturnFromState);
         if (player.state.IsHolding(out Wrench? wrench))
         {
             wrench.TakeFor(part);
-            wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, MoveSeconds);
+            wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, isByHeart ? QuickFlight : MoveSeconds);
         }
-        world.sm!.StartRoutine(GoOn(part, player.Building.GoesOnByHeart));
+        world.sm!.StartRoutine(isByHeart ? TightenByHeart(part) : GoOnWhileHeld(part));
         return Task.CompletedTask;
     }
 
@@ -94,14 +101,37 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     }
 
     /// <summary>As a mechanic does: the wrench is hardly off one bolt when it sits on the next.</summary>
-    IEnumerator<Wait> GoOn(CarPartWithScrews part, bool isByHeart)
+    IEnumerator<Wait> GoOnWhileHeld(CarPartWithScrews part)
     {
-        if (isByHeart) yield return Wait.Seconds(Arrives);
         while (_active && _carPart == part && !part.GetState())
         {
-            if ((isByHeart || input.IsHeldOn) && !_isNextWaiting && !(player.state.IsHolding(out Wrench? wrench) && wrench.isTurning)) OnTouch(null);
+            if (input.IsHeldOn && !_isNextWaiting && !(player.state.IsHolding(out Wrench? wrench) && wrench.isTurning)) OnTouch(null);
             yield return Wait.Frame;
         }
+    }
+
+    /// <summary>Whoever presses anything has seen enough: the last bolts turn while he is on his way back.</summary>
+    IEnumerator<Wait> TightenByHeart(CarPartWithScrews part)
+    {
+        yield return Wait.Frame;
+        ScrewView[] loose = Array.FindAll(part.Screws, static screw => !screw.isInstalled);
+        float each = MathF.Min(QuickBolt, QuickBolts / loose.Length);
+        double due = player.Stage.Clock.Seconds + QuickFlight;
+        bool isHurried = false;
+        foreach (ScrewView screw in loose)
+        {
+            while (IsEarly()) yield return Wait.Frame;
+            if (!_active) yield break;
+            player.Building.TryScrewBolt(screw, each);
+            due += each;
+        }
+        due += AfterQuickBolt - each;
+        while (IsEarly()) yield return Wait.Frame;
+        if (!_active) yield break;
+        player.Building.Praise(part);
+        ReturnFromState();
+
+        bool IsEarly() => _active && !(isHurried |= player.Stage.Input.WasAnythingPressed) && player.Stage.Clock.Seconds < due;
     }
 
     IEnumerator<Wait> ReturnSoon()
