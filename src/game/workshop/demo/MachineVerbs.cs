@@ -50,13 +50,14 @@ static class MachineVerbs
     /// <summary>To its other end.</summary>
     internal static IEnumerator<Wait> MoveLift() => MoveLift(Scene.liftView!.IsAtHighPos() ? Key.PageDown : Key.PageUp);
 
-    /// <summary>All the way, from where its buttons are; whoever needs it for his work only has to stand clear of the car.</summary>
+    /// <summary>All the way, from where its buttons are; whoever needs it for his work only has to stand clear of the car, and stops where he can go on.</summary>
     static IEnumerator<Wait> MoveLift(Key key)
     {
         CarLiftView lift = Scene.liftView!;
-        if (!CarLiftUI.IsAskedFor(PlayerVerbs.Player)) yield return Wait.For(new DemoPerson().StandAt(lift.approachPoint.Position));
+        bool isAsked = CarLiftUI.IsAskedFor(PlayerVerbs.Player);
+        if (!isAsked) yield return Wait.For(new DemoPerson().StandAt(lift.approachPoint.Position));
         double latest = Stage.Current.Clock.Seconds + Patience;
-        while (key == Key.PageUp ? lift.CanMoveUp() : lift.CanMoveDown())
+        while ((key == Key.PageUp ? lift.CanMoveUp() : lift.CanMoveDown()) && (!isAsked || CarLiftUI.IsAskedFor(PlayerVerbs.Player)))
         {
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the lift stopped at {lift.CurrentHeight:0.00} m");
             bool isBelow = Scene.liftController!.CheckOverlap();
