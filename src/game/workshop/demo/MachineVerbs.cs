@@ -95,7 +95,7 @@ static class MachineVerbs
         while (screen.container.Active && (all || !game.isWon))
         {
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the weight never stopped in the middle");
-            if (game.IsMoving && game.IsInZone()) yield return Wait.For(Press(Key.E, 0.02f));
+            if (game.IsMoving && game.IsInZone()) yield return Wait.For(Press(Key.Space, 0.02f));
             yield return Wait.Frame;
         }
     }
