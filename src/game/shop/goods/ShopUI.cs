@@ -66,7 +66,7 @@ public sealed class ShopUI : ShopScreen
 
     protected override void OnCreated()
     {
-        foreach ((EShopPage shelf, Toggle toggle) in shelves) toggle.Changed.Add(isOn => { if (isOn && Object.ActiveInTree && World != null) GoTo(shelf); });
+        foreach ((EShopPage shelf, Toggle toggle) in shelves) toggle.Changed.Add(isOn => { if (isOn && shelf != page && Object.ActiveInTree && World != null) GoTo(shelf); });
         foreach (ShopUICell cell in goods.Concat(packs)) cell.btn.AddMainCallback(() => PurchaseCallback?.Invoke(cell.content));
         // Nobody should hold a button for a refusal.
         foreach (ShopUICell cell in packs) cell.btn.Object.Get<HoldButton>()!.OnDown += () => { if (!World.shopService.CanAfford(cell.content)) PurchaseCallback?.Invoke(cell.content); };
@@ -78,7 +78,8 @@ public sealed class ShopUI : ShopScreen
     void GoTo(EShopPage shelf)
     {
         ShowPage(shelf);
-        if (Stage.Interface.Focus.IsVisible) Stage.Interface.Focus.Take(shelf == EShopPage.Parts ? FirstWay : (shelf == EShopPage.Packs ? packs : goods)[0].btn.Object.Get<Control>());
+        Focus focus = Stage.Interface.Focus;
+        if (focus.IsVisible || focus.Control != shelves[shelf]) focus.PointAt(shelf == EShopPage.Parts ? FirstWay : (shelf == EShopPage.Packs ? packs : goods)[0].btn.Object.Get<Control>());
     }
 
     void ShowPage(EShopPage shelf)
