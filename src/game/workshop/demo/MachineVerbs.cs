@@ -4,7 +4,7 @@ namespace Kestrum;
 [DemoVerbs]
 static class MachineVerbs
 {
-    const float Patience = 20;
+    const float Patience = 20, UntilPressedAgain = 1;
 
     public static IEnumerable<DemoVerb> All =>
     [
@@ -56,10 +56,14 @@ static class MachineVerbs
         CarLiftView lift = Scene.liftView!;
         bool isAsked = CarLiftUI.IsAskedFor(PlayerVerbs.Player);
         if (!isAsked) yield return Wait.For(new DemoPerson().StandAt(lift.approachPoint.Position));
-        double latest = Stage.Current.Clock.Seconds + Patience;
-        while ((key == Key.PageUp ? lift.CanMoveUp() : lift.CanMoveDown()) && (!isAsked || CarLiftUI.IsAskedFor(PlayerVerbs.Player)))
+        double movedAt = Stage.Current.Clock.Seconds, latest = movedAt + Patience;
+        float height = lift.CurrentHeight;
+        while (key == Key.PageUp ? lift.CanMoveUp() : lift.CanMoveDown())
         {
-            if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure($"the lift stopped at {lift.CurrentHeight:0.00} m");
+            double now = Stage.Current.Clock.Seconds;
+            if (lift.CurrentHeight != height) (height, movedAt) = (lift.CurrentHeight, now);
+            else if (isAsked && now > movedAt + UntilPressedAgain) break; // its buttons are gone, since he reaches what he wants
+            if (now > latest) throw new DemoFailure($"the lift stopped at {height:0.00} m");
             bool isBelow = Scene.liftController!.CheckOverlap();
             Stage.Current.Input.Hold(key, !isBelow);
             yield return isBelow ? Wait.For(new DemoPerson().StandAt(lift.approachPoint.Position)) : Wait.Frame;
