@@ -10,10 +10,16 @@ public class StreetLifeTests
     [InlineData(0, 12, 12)]
     [InlineData(1.2f, 12, 12)] // a wall stands beside its nearer side
     [InlineData(0, 0, -12)] // it stands where he wants to
-    public void NobodyWalksThroughAParkedCar(float wallAt, float goal, float reaches)
+    [InlineData(0, 12, 12, true)]
+    public void NobodyWalksThroughAParkedCar(float wallAt, float goal, float reaches, bool hasDriverLeft = false)
     {
         using TestDrive drive = new();
-        GameWorld.GetOrMake();
+        GameWorld world = GameWorld.GetOrMake();
+        if (hasDriverLeft)
+        {
+            world.mainCarView = drive.Car.Object.Add(new CarView { Enabled = false });
+            drive.Car.Enabled = false;
+        }
         if (wallAt != 0)
         {
             SceneObject wall = drive.Stage.Scenes.Active.Add("wall");

@@ -120,7 +120,8 @@ public sealed class Passerby : Component
         onRoad.IsAway = true;
     }
 
-    internal void Live(float seconds)
+    /// <param name="cars">All that drive or stand here.</param>
+    internal void Live(float seconds, List<Quorv_CarController> cars)
     {
         Transform at = body!.Transform;
         if (lies > 0)
@@ -128,14 +129,14 @@ public sealed class Passerby : Component
             LieThere(seconds);
             return;
         }
-        Vector3 goal = isSeated ? at.Position : Goal(at.Position, seconds), look = goal - at.Position;
+        Vector3 goal = isSeated ? at.Position : Goal(at.Position, seconds, cars), look = goal - at.Position;
         if (errand.Count > 0 && watched.IsAlive() && look.XZDistance2() < Arrives * Arrives) look = watched.Position - at.Position;
         runs = false;
         isAtCar = false;
-        foreach (Quorv_CarController car in Quorv_SceneManager.Instance.allVehicles) WatchOutFor(car, at, ref goal, ref look);
+        foreach (Quorv_CarController car in cars) WatchOutFor(car, at, ref goal, ref look);
         if (lies > 0) return;
         if (pushed != default) (goal, look, runs, pushed) = (at.Position + 2 * pushed, -pushed, true, default);
-        if (!runs && !isSeated) goal = PastCars.Towards(goal, body);
+        if (!runs && !isSeated) goal = PastCars.Towards(goal, body, cars);
         // He is no wall, and does not push cars about.
         if (skin.Enabled == isAtCar) skin.Enabled = !isAtCar;
         shaken -= seconds;
@@ -192,12 +193,12 @@ public sealed class Passerby : Component
         return errand[errandStep];
     }
 
-    Vector3 Goal(Vector3 here, float seconds)
+    Vector3 Goal(Vector3 here, float seconds, List<Quorv_CarController> cars)
     {
         if (errand.Count > 0 && shaken <= 0) return GoalOfErrand(here);
         if (way.Count == 0 || shaken > 0) return shaken > 0 ? here : Transform.Position;
         Vector3 goal = next == 0 ? Transform.Position : way[next - 1];
-        if ((goal - here).XZDistance2() < Arrives * Arrives || PastCars.IsTaken(goal))
+        if ((goal - here).XZDistance2() < Arrives * Arrives || PastCars.IsTaken(goal, cars))
         {
             if (next == 0 || next == way.Count)
             {

@@ -10,19 +10,19 @@ static class PastCars
     static readonly Vector2 half = new(1.35f, 2.7f), corner = half + new Vector2(0.25f);
 
     /// <summary>Somebody has left his car on it.</summary>
-    public static bool IsTaken(Vector3 place)
+    public static bool IsTaken(Vector3 place, List<Quorv_CarController> cars)
     {
-        foreach (Quorv_CarController car in Quorv_SceneManager.Instance.allVehicles)
+        foreach (Quorv_CarController car in cars)
             if (StandsNear(car, place) && IsInside(FlatPlace(car, place)))
                 return true;
         return false;
     }
 
     /// <summary>Where he goes first: to the goal, to the corner of a car, or nowhere while there is no way.</summary>
-    public static Vector3 Towards(Vector3 goal, SceneObject walker)
+    public static Vector3 Towards(Vector3 goal, SceneObject walker, List<Quorv_CarController> cars)
     {
         Vector3 here = walker.Transform.Position;
-        foreach (Quorv_CarController car in Quorv_SceneManager.Instance.allVehicles)
+        foreach (Quorv_CarController car in cars)
         {
             if (!StandsNear(car, here)) continue;
             Vector2 from = FlatPlace(car, here), to = FlatPlace(car, goal);

@@ -7,8 +7,10 @@ public sealed class StreetLife : Component, IEveryFrame
     const int LooksEvery = 12; // frames
 
     [Handed] readonly IWithTraffic world = null!;
+    [Handed] readonly IWithCar withCar = null!;
     readonly List<Passerby> people = [];
     readonly HashSet<Template> known = [];
+    readonly List<Quorv_CarController> cars = [];
     bool hasCome, someWait;
 
     internal IReadOnlyList<Passerby> People => people;
@@ -32,18 +34,27 @@ public sealed class StreetLife : Component, IEveryFrame
         // One a frame, since the first of each kind takes a while.
         bool looks = someWait || Stage.Clock.Frame % LooksEvery == 0;
         hasCome = someWait = false;
+        FindCars();
         Vector3 eye = looks ? Stage.Drawing.Camera?.Transform.Position ?? default : default;
         for (int i = people.Count - 1; i >= 0; i--)
         {
             Passerby one = people[i];
             if (looks) Look(one, eye);
-            if (one.IsHere) one.Live(seconds);
+            if (one.IsHere) one.Live(seconds, cars);
             if (one.IsFleeing)
                 foreach (Passerby other in people) other.StepBackFrom(one);
             if (!looks || !one.IsDone) continue;
             one.Object.Destroy();
             people.RemoveAt(i);
         }
+    }
+
+    /// <summary>A car that its driver has got out of still stands there.</summary>
+    void FindCars()
+    {
+        cars.Clear();
+        cars.AddRange(Quorv_SceneManager.Instance.allVehicles);
+        if (withCar.mainCarView is { Quorv: var own } && !cars.Contains(own)) cars.Add(own);
     }
 
     void Look(Passerby one, Vector3 eye)
