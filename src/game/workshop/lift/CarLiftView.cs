@@ -26,6 +26,10 @@ public sealed class CarLiftView : Component
 
     /// <summary>Nobody may stand here while it comes down.</summary>
     public Box boxForOverlaps = new();
+
+    /// <summary>What the floor throws up at a raised car, where no other lamp reaches. Below one that hangs low it is dark.</summary>
+    public Lamp? lightFromFloor;
+    public float brightnessFromFloor;
     public LayerMask playerMask;
     public List<Collider> colliders = [];
 
@@ -45,6 +49,7 @@ public sealed class CarLiftView : Component
         bool heldCar = !isLoweredAllTheWay;
         movable.LocalPosition = movable.LocalPosition with { Y = height };
         isLoweredAllTheWay = height <= moveLimits.X + TooSmallDistance;
+        lightFromFloor?.Brightness = brightnessFromFloor * Math.Clamp(height / moveLimits.Y, 0, 1);
         if (heldCar || !isLoweredAllTheWay) CarryAlong?.Invoke();
     }
 
