@@ -5,8 +5,8 @@ public sealed class DialogueUI : Component, IEveryFrame
 {
     const float UntilKeys = 0.2f;
 
-    /// <summary>Seconds: to see that there is something to choose, and longer where that sets something going. Whoever taps on to hear the rest has not said yes to anything, until he pauses.</summary>
-    const float UntilRead = 0.6f, UntilDecided = 1.2f;
+    /// <summary>Seconds: to see that there is something to choose, longer where that sets something going, and between two presses of whoever only taps on to hear the rest.</summary>
+    const float UntilRead = 0.5f, UntilDecided = 1, TapsOn = 0.4f;
 
     /// <summary>Where a line has no answers beside it.</summary>
     const float WidthAlone = 1080;
@@ -25,7 +25,6 @@ public sealed class DialogueUI : Component, IEveryFrame
 
     /// <summary>What the key does by now.</summary>
     [Authored] LocalizedTextPrinter keyWord = null!;
-    [Authored] CanvasGroup keyHint = null!;
     [Authored] FadeElement fade = null!;
 
     /// <summary>What else can be had from him.</summary>
@@ -92,13 +91,13 @@ public sealed class DialogueUI : Component, IEveryFrame
         if (Stage.Clock.RealSeconds < takesKeysFrom) return;
         if (defaultActionBtn.Object.Active) GoOn();
         else if (!isMarked) Hesitate();
-        else buttons.Find(static button => button.Object.Active && button.Object.Get<Button>()!.HasFocus)?.InvokeCurrentCallback();
+        else (Stage.Interface.Focus.Control as Button)?.Click();
     }
 
     public void EveryFrame(float seconds)
     {
         if (talk == null || !isPrinted || !Stage.Interface.Focus.Hears) return;
-        if (!isMarked) NoticeMark(talk);
+        NoticeMark(talk);
         for (int i = 0; i < talk.Answers.Count && i < buttons.Count; i++)
             if (Stage.Input.WasPressed(Key.Digit1 + i) && !talk.WasGiven(talk.Answers[i]))
             {
@@ -131,7 +130,11 @@ public sealed class DialogueUI : Component, IEveryFrame
         Rect words = textFiller.Object.Get<Rect>()!;
         if (width == 0) width = words.Size.X;
         words.Size = words.Size with { X = (talk.Answers.Count == 0 ? WidthAlone : width) - speech.Position.X };
-        foreach (MyButton button in buttons) button.Off();
+        foreach (MyButton button in buttons)
+        {
+            button.SetChosen(false);
+            button.Off();
+        }
         ShowDefault("next");
         textFiller.AnimateText(RLM.Translate(line.lineId), OnPrinted);
         said?.Invoke(line);
@@ -155,26 +158,31 @@ public sealed class DialogueUI : Component, IEveryFrame
             buttons[i].SetInteractable(!talk.WasGiven(talk.Answers[i]));
         }
         keyWord.TranslatePrintNow(talk.Answers.Count > 1 ? "choose" : "dialogue_next");
-        (isMarked, keyHint.Alpha) = (false, 0);
-        Hesitate();
+        isMarked = false;
+        int first = FirstOf(talk);
+        buttons[first].SetChosen(true, animated: false);
+        marksFrom = Stage.Clock.RealSeconds + (talk.IsDecision(talk.Answers[first]) ? UntilDecided : UntilRead);
     }
 
-    /// <summary>A press may have been meant for the words: an answer is marked only once he pauses, and then the next one takes it.</summary>
+    /// <summary>A press may have been meant for the words: the answer is lit at once, and keys take it when he has seen it. Whoever clicks beside them all finds it lit again.</summary>
     void NoticeMark(Conversation talk)
     {
         if (talk.Answers.Count == 0) return;
-        if (!buttons.Exists(static button => button.Object.Get<Button>()!.HasFocus))
+        Focus focus = Stage.Interface.Focus;
+        if (focus.Control?.Object.GetUpwards<DialogueUI>() != this)
         {
             if (Stage.Input.WasPressed(Key.Enter) || Stage.Input.WasPressed(Key.PadEnter) || Stage.Input.WasPressed(Key.South)) Hesitate();
             if (Stage.Clock.RealSeconds < marksFrom) return;
-            Stage.Interface.Focus.Take(buttons[FirstOf(talk)].Object.Get<Button>());
+            focus.Take(buttons[FirstOf(talk)].Object.Get<Button>());
         }
-        (isMarked, keyHint.Alpha) = (true, 1);
+        if (isMarked) return;
+        isMarked = true;
+        foreach (MyButton button in buttons) button.SetChosen(false);
     }
 
     static int FirstOf(Conversation talk) => talk.Answers.FindIndex(answer => !talk.WasGiven(answer));
 
-    void Hesitate() => marksFrom = Stage.Clock.RealSeconds + (talk != null && talk.IsDecision(talk.Answers[FirstOf(talk)]) ? UntilDecided : UntilRead);
+    void Hesitate() => marksFrom = Math.Max(marksFrom, Stage.Clock.RealSeconds + TapsOn);
 
     void GoOn()
     {
@@ -206,7 +214,6 @@ public sealed class DialogueUI : Component, IEveryFrame
     {
         defaultWord.TranslatePrintNow(word);
         keyWord.TranslatePrintNow("dialogue_next");
-        keyHint.Alpha = 1;
         defaultActionBtn.On();
         Stage.Interface.Focus.Take(defaultActionBtn.Object.Get<Button>());
     }
