@@ -100,6 +100,38 @@ public sealed class GuideTests : IDisposable
     }
 
     [Fact]
+    public void TheHoodComesLastAndAfterWhatIsPouredUnderIt()
+    {
+        (MainCarPart hood, MainCarPart far) = (assembler.GetCurrentPart("hood")!, assembler.GetCurrentPart("fuel cap")!);
+        assembler.Sequence.GoOnFrom(assembler.GetCurrentPart("grille")!);
+        Assert.True(assembler.TryUninstall(hood));
+        Assert.True(assembler.TryUninstall(far));
+        hood.WarpTo(player.Transform.Position, Quaternion.Identity);
+        far.WarpTo(player.Transform.Position + 8 * Vector3.UnitX, Quaternion.Identity);
+        car.Tanks.tankAntiFreeze!.SetAmount01(0);
+        Expect(EStepHint.Grab, far);
+        Assert.Equal("hood", assembler.Sequence.FromHere().Last(place => place is "hood" or "fuel cap"));
+
+        Assert.True(Fit(far));
+        LiquidCanister coolant = world.canisters.Find(static canister => canister.liquidType == ECarLiquidType.AntiFreeze)!;
+        Expect(EStepHint.Grab, coolant);
+        Hold(coolant);
+        Expect(EStepHint.PourLiquid, null);
+
+        car.Tanks.tankAntiFreeze.SetAmount01(1);
+        Hold(null);
+        Expect(EStepHint.Grab, hood);
+
+        bool Fit(MainCarPart part)
+        {
+            assembler.SetHeldPart(part);
+            if (!assembler.TryInstallHeldPart(part)) return false;
+            assembler.Bolts.SetAllScrewsInstalled(part);
+            return true;
+        }
+    }
+
+    [Fact]
     public void AWholeCarIsOnlyAskedForWhatItLacks()
     {
         Run();

@@ -29,8 +29,9 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     [Authored] Image? _picture;
     [Authored] Dictionary<string, Sprite> _pictures = [];
 
-    /// <summary>Texts to choose a tip from.</summary>
+    /// <summary>Texts to choose a tip from, and the one that a new player reads before he can know what they speak of.</summary>
     [Authored] List<string> _tips = [];
+    [Authored] string _firstWords = "";
 
     /// <summary>Only for who has run low on tea once: nobody else knows yet what it is for.</summary>
     [Authored] List<string> _tipsAboutTea = [];
@@ -65,7 +66,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         if (_destination != null) _destination.textIdOnAwake = $"loading_{scene}";
         _destination?.TranslatePrintNow($"loading_{scene}");
         if (_pictures.TryGetValue(scene, out Sprite? picture)) _picture?.Sprite = picture;
-        if (_tip != null && world.ds.GetOrLoad<TipsRead>().Next(world.Data.gpd?.tutorialData.knowsEnergy == true ? [.. _tips, .. _tipsAboutTea] : _tips) is { } tip) _tip.TranslatePrintNow(tip);
+        if (_tip != null && world.ds.GetOrLoad<TipsRead>().Next(world.Data.gpd?.tutorialData.knowsEnergy == true ? [.. _tips, .. _tipsAboutTea] : _tips, _firstWords) is { } tip) _tip.TranslatePrintNow(tip);
         if (!Object.Active && _picture?.Sprite is { } wanted) await wanted.GetReady(Stage.Interface.ScreenSize);
         Leave();
         ready = 0;
@@ -133,6 +134,6 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
 
     void IChecked.Check(Complaints complaints)
     {
-        foreach (string tip in _tips.Concat(_tipsAboutTea)) RLM.CheckText(complaints, "tips", tip);
+        foreach (string tip in _tips.Concat(_tipsAboutTea).Append(_firstWords).Where(static tip => tip != "")) RLM.CheckText(complaints, "tips", tip);
     }
 }

@@ -6,8 +6,14 @@ public sealed class TipsRead
 {
     public List<string> tips = [];
 
-    public string? Next(IReadOnlyList<string> all)
+    /// <param name="first">For who has seen nothing yet that a tip could be about.</param>
+    public string? Next(IReadOnlyList<string> all, string first = "")
     {
+        if (tips.Count == 0 && first != "")
+        {
+            tips.Add(first);
+            return first;
+        }
         string? last = tips.LastOrDefault();
         if (all.All(tips.Contains)) tips.Clear();
         string? next = all.Except(tips).Where(tip => tip != last).ToList().Random() ?? last;

@@ -44,6 +44,15 @@ public sealed partial class AssemblingHelpSystem
         return false;
     }
 
+    /// <summary>What is poured in under the hood, while that is still off.</summary>
+    bool PointAtNeedsBelow(CarView car)
+    {
+        foreach ((ECarLiquidType type, _, _) in Liquids)
+            if (type != ECarLiquidType.Fuel && NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister) && canister.LeftAmount01() >= EmptyCanister)
+                return PointAtCanister(car, tank, canister);
+        return false;
+    }
+
     bool PointAtFlapForPump(CarView car) => car.Tanks is { fuelSlot.WantsFlapOpen: true, tankFuel.amount01: < HalfFull } && PointAtFlap(car);
 
     bool PointAtFillerForPump(CarView car)

@@ -108,6 +108,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         MainCarPart? loose = player.Building.LooseOne ?? player.Building.LeftLoose;
         if (loose == null && PointAtFreshTank(car)) return true;
         if ((loose ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
+        if (part == car.Doors.hood && !part.Flags.IsInstalled && PointAtNeedsBelow(car)) return true;
 
         if (!part.Flags.IsInstalled && car.IsTooLowFor(part.PlaceID) && PointAtParking(car)) return true;
         if (part.Flags.IsInstalled && (PointAtLowering(part.PlaceID, CenterOf(part).Position, assembler) || PointAtCover(part, car))) return true;

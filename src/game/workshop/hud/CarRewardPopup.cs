@@ -27,7 +27,6 @@ public sealed class CarRewardPopup : Component
         text.Text = RLM.TranslateInsert("car_won", world.carsDb.meta[car].viewName);
         // Whoever has been there knows the way.
         if (!world.Data.gpd.tutorialData.afterRaceTutorDialogueFinished) text.Text += $" {RLM.Translate("car_won_way")}";
-        if (world.mainCarView?.carId == GameConfig.ID_Tutor_Car_Assemble) text.Text += $" {RLM.TranslateInsert("car_won_tarp", world.carsDb.meta[GameConstants.DefaultCar].viewName)}";
         Sprite? look = null;
         photo.Object.Active = world.unlockableCarsDb.TryGetIcon(car, ref look) && look != null;
         photo.Sprite = look;

@@ -9,7 +9,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     /// <summary>What counts most is the way to the part. Then it goes to its place, best where he has just been at work.</summary>
     const float ForFitting = 0.25f, ForGoingOn = 0.15f;
 
-    /// <summary>In meters: nobody hears another name for less, and nothing lies so far away that one would rather shut the engine in.</summary>
+    /// <summary>In meters: nobody hears another name for less, and nothing lies so far away that one would rather put the hood on.</summary>
     const float WorthAnotherWord = 1, BehindAllOthers = 1000;
 
     static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
@@ -65,7 +65,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     /// <summary>All places, as one would fill them from here.</summary>
     public IEnumerable<string> FromHere() =>
         isByOrder ? assembler.Container.partsConfig.sequence
-        : assembler.Container.partsConfig.sequence.OrderBy(place => PartFor(place, canInstallMusic: false, null) is { Flags.IsInstalled: false } part ? WayFor(part) : float.MaxValue);
+        : assembler.Container.partsConfig.sequence.OrderBy(place => PartFor(place, canInstallMusic: false, null) is { Flags.IsInstalled: false } part ? WayFor(part) : BehindAllOthers);
 
     /// <summary>He was told that it is missing, and looks for it now.</summary>
     public void GoFor(string placeId)
@@ -134,7 +134,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     float WayFor(MainCarPart part)
     {
         Vector3 lies = part.Transform.Position, goal = part.heldPart.GetWorldInstalledAimPosition();
-        return Walk(builder, lies) + Walk(lies, goal) * ForFitting + (busyAt.IsAlive() ? Walk(busyAt.heldPart.GetWorldInstalledAimPosition(), goal) * ForGoingOn : 0) + (ShutsIn(part) ? BehindAllOthers : 0);
+        return Walk(builder, lies) + Walk(lies, goal) * ForFitting + (busyAt.IsAlive() ? Walk(busyAt.heldPart.GetWorldInstalledAimPosition(), goal) * ForGoingOn : 0) + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
     }
 
     /// <summary>The hood, as long as something is to be done below it.</summary>
