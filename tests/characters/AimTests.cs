@@ -14,12 +14,12 @@ public sealed class AimTests : IDisposable
         if (Directory.Exists(folder.Path)) Directory.Delete(folder.Path, recursive: true);
     }
 
-    PlayedGame BesideFinishedCar()
+    PlayedGame BesideFinishedCar(string cheat = "finish car")
     {
         var game = new PlayedGame(folder);
-        game.Do("""
+        game.Do($"""
             wait 0.5
-            cheat "finish car"
+            cheat "{cheat}"
             wait 1
             """);
         return game;
@@ -189,12 +189,7 @@ public sealed class AimTests : IDisposable
     [InlineData("Turnip")]
     public void BehindACarThatRunsOneMeansItsTailgate(string name)
     {
-        using var game = new PlayedGame(folder);
-        game.Do($"""
-            wait 0.5
-            cheat "finished car {name}"
-            wait 1
-            """);
+        using PlayedGame game = BesideFinishedCar($"finished car {name}");
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
         car.EnterState(ECarViewState.FreeDrive);
         car.Doors.OpenDriverDoor();
@@ -252,12 +247,7 @@ public sealed class AimTests : IDisposable
     [Fact]
     public void ThroughTheWindowsNobodyMeansTheTrunkLid()
     {
-        using var game = new PlayedGame(folder);
-        game.Do("""
-            wait 0.5
-            cheat "finished car Pip"
-            wait 1
-            """);
+        using PlayedGame game = BesideFinishedCar("finished car Pip");
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
         int looks = 0;
         foreach (bool mayGetIn in (bool[])[true, false])
@@ -505,12 +495,7 @@ public sealed class AimTests : IDisposable
     [InlineData("Turnip")]
     public void WhoeverDoesWhatHeReadsFitsEveryPartOfHisCar(string name)
     {
-        using var game = new PlayedGame(folder);
-        game.Do($"""
-            wait 0.5
-            cheat "finished car {name}"
-            wait 1
-            """);
+        using PlayedGame game = BesideFinishedCar($"finished car {name}");
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
         CarAssembler assembler = car.Assembler!;
         Vector3 outline = car.protectCollider!.Size / 2 + new Vector3(0.5f, 0, 0.5f);
@@ -898,12 +883,7 @@ public sealed class AimTests : IDisposable
     [InlineData("Pip", true)]
     public void AnOpenTrunkIsUnloadedThroughItsOpeningAndShutByItsLid(string name, bool runs)
     {
-        using var game = new PlayedGame(folder);
-        game.Do($"""
-            wait 0.5
-            cheat "finished car {name}"
-            wait 1
-            """);
+        using PlayedGame game = BesideFinishedCar($"finished car {name}");
         (PlayerEyes eyes, CarView car) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!);
         if (runs) car.EnterState(ECarViewState.FreeDrive);
         (car.State.engineRunning, car.State.isInsideGarage) = (runs, !runs);
@@ -928,12 +908,7 @@ public sealed class AimTests : IDisposable
     [InlineData("Clerk")]
     public void ARunningCarIsShutToTheWrenchAndNotToWhoeverUnloadsIt(string name)
     {
-        using var game = new PlayedGame(folder);
-        game.Do($"""
-            wait 0.5
-            cheat "finished car {name}"
-            wait 1
-            """);
+        using PlayedGame game = BesideFinishedCar($"finished car {name}");
         (PlayerEyes eyes, CarView car) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!);
         Entity cake = Stage.Current.Content.Template("world/things/cake_tier_3").Spawn<GenericHeldProp>()!;
         car.EnterState(ECarViewState.FreeDrive);

@@ -9,7 +9,7 @@ public sealed class EnergyPopup : Component, IEveryFrame
 
     GameWorld world = null!;
     Action? goOn;
-    int needed;
+    int needed, shownSeconds;
 
     int Missing => needed - world.Data.gpd.playerEnergyPoints;
     int Given => Math.Max(world.economy.energyForAds, Missing);
@@ -27,7 +27,7 @@ public sealed class EnergyPopup : Component, IEveryFrame
 
     public void Show(GameWorld world, int needed, Action? goOn)
     {
-        (this.world, this.needed, this.goOn) = (world, needed, goOn);
+        (this.world, this.needed, this.goOn, shownSeconds) = (world, needed, goOn, 0);
         ShowWait();
         price.Text = $"{Price}";
         given.Text = $"+{Given}";
@@ -50,8 +50,10 @@ public sealed class EnergyPopup : Component, IEveryFrame
 
     void ShowWait()
     {
-        string words = RLM.TranslateInsert("no_energy", $"{Math.Ceiling(UntilReady):0}");
-        if (text.Text != words) text.Text = words;
+        int seconds = (int)Math.Ceiling(UntilReady);
+        if (seconds == shownSeconds) return;
+        shownSeconds = seconds;
+        text.Text = RLM.TranslateInsert("no_energy", $"{seconds}");
     }
 
     void Buy()
