@@ -73,6 +73,30 @@ public class VinylTests
         Assert.Empty(vinyls.ActiveVinyls);
     }
 
+    /// <summary>Whoever stands before it sees it as in a mirror, and so it stays when he moves it.</summary>
+    [Theory]
+    [InlineData(-6, 0.7f, 1, 0, 1, 0)] // a fender, from beside it
+    [InlineData(0, 6, -0.5f, -1, 0, 0)] // the roof, from the right
+    public void AMirroredVinylLeansToTheOtherSide(float x, float y, float z, float upX, float upY, float upZ)
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        DecalsManager vinyls = car.View.decalsManager;
+        Show(car, new CarVinylSave());
+        Vector3 way = x == 0 ? -Vector3.UnitY : Vector3.UnitX, up = new(upX, upY, upZ);
+        Assert.True(vinyls.MakeNewDecalAndStartEdit(DecalType.OnBody, Ferry, ToWorld(car, new Vector3(x, y, z)), way));
+        Vinyl vinyl = vinyls.Edited!;
+        vinyl.Up = up;
+        vinyls.Edit(vinyl);
+        vinyls.Turn(40, 1);
+        Vector3 before = vinyl.Up, aside = Vector3.Normalize(Vector3.Cross(vinyl.Normal, up));
+
+        vinyls.FlipCurrentDecal(x == 0 ? Vector3.Normalize(new Vector3(-1, -0.5f, 0)) : way);
+        Assert.True(vinyl.Save.flipped);
+        Assert.Equal(Vector3.Dot(before, up), Vector3.Dot(vinyl.Up, up), 0.05f);
+        Assert.True(vinyls.Move(ToWorld(car, new Vector3(x, y, z - 0.05f)), way));
+        Assert.Equal(-Vector3.Dot(before, aside), Vector3.Dot(vinyl.Up, aside), 0.05f);
+    }
+
     [Fact]
     public void AWindowTakesThree()
     {

@@ -12,16 +12,9 @@ public sealed class DecalsManager : Component, IEveryFrame
     public const int TextFontMin = 10, TextFontMax = 100;
     public const float ScaleMin = 0.1f, ScaleMax = 3;
 
-    /// <summary>In pixels: about 3 mm of a car for each, and with all windows within 16 MB.</summary>
-    const int BodyPicture = 1648;
-    const int GlassWidth = 256, GlassHeight = 128;
-
     /// <summary>Vinyls that move are drawn so often, and only near the eyes.</summary>
     const double MovesPerSecond = 30;
     const float MovesWithin = 25;
-
-    const string Glass = "glass", Wing = "spoiler";
-    const int WingPicture = 512;
 
     /// <summary>How far aside of a car's nose or tail somebody must stand to see its doors well, for each meter ahead.</summary>
     const float SeesDoors = 0.4f;
@@ -31,36 +24,30 @@ public sealed class DecalsManager : Component, IEveryFrame
         select new Vector2(MathF.Cos(step * MathF.Tau / 12) * 0.6f, MathF.Sin(step * MathF.Tau / 12)) * (ring * 0.058f)];
 
     readonly List<Vinyl> activeDecals = new(4);
-    readonly List<DecalGlass> glassSurfaces = [];
-    readonly StickySurface body = new(MeshPainter.Outside, BodyPicture, BodyPicture);
-
-    /// <summary>It stands above the lid: what sticks on one must not run on to the other.</summary>
-    readonly StickySurface wing;
-    readonly Dictionary<Mesh, Mesh> spreadWings = [];
     readonly List<Overlay> overlays = [];
     float lean;
     double moved;
     int timesBegun;
     bool hasMoving, hasSound, played;
 
-    public DecalsManager() => wing = new StickySurface(MeshPainter.Outside, WingPicture, WingPicture, SpreadWing);
+    StickySurfaces Surfaces => field ??= new StickySurfaces(car);
 
     [NotAuthored] public CarView car = null!;
     [NotAuthored] public CarVinylSave? VinylsData { get; private set; }
 
     /// <summary>In the order in which they lie on the car.</summary>
     public IReadOnlyList<Vinyl> ActiveVinyls => activeDecals;
-    public IReadOnlyList<DecalGlass> GlassSurfaces => glassSurfaces;
+    public IReadOnlyList<DecalGlass> GlassSurfaces => Surfaces.Windows;
 
     /// <summary>The one that is being stuck on.</summary>
     [NotAuthored] public Vinyl? Edited { get; private set; }
     public bool isEditing => Edited != null;
 
     /// <summary>All that the card keeps for this car.</summary>
-    public int Bytes => Surfaces.Sum(static surface => surface.Bytes);
+    public int Bytes => Surfaces.All.Sum(static surface => surface.Bytes);
 
     /// <summary>False once other parts have been put on.</summary>
-    public bool KnowsAllParts => PaintedPieces().Select(static piece => piece.View).SequenceEqual([.. body.Pieces.Select(static piece => piece.View), .. wing.Pieces.Select(static piece => piece.View)]);
+    public bool KnowsAllParts => Surfaces.KnowsAllParts;
 
     /// <summary>Puts on the car what its record says. Again when the car has got other parts.</summary>
     public async Task InitDecals(CarVinylSave data)
@@ -69,22 +56,22 @@ public sealed class DecalsManager : Component, IEveryFrame
         VinylsData = data;
         activeDecals.Clear();
         Edited = null;
-        FindSurfaces();
+        Surfaces.Find();
         await Prepared;
         if (!this.IsAlive() || timesBegun != begun) return;
-        foreach ((string id, DecalSave save) in data.bodyDecals) activeDecals.Add(new Vinyl(id, save) { Surface = SurfaceOf(save) });
+        foreach ((string id, DecalSave save) in data.bodyDecals) activeDecals.Add(new Vinyl(id, save) { Surface = Surfaces.Of(save) });
         foreach ((string id, DecalSaveText text) in data.texts)
             if (text.general is { } save)
-                activeDecals.Add(new Vinyl(id, save) { Surface = SurfaceOf(save), Text = text });
+                activeDecals.Add(new Vinyl(id, save) { Surface = Surfaces.Of(save), Text = text });
         activeDecals.Sort(static (a, b) => a.Save.hierarchyIndex.CompareTo(b.Save.hierarchyIndex));
-        foreach (DecalGlass glass in glassSurfaces)
+        foreach (DecalGlass glass in Surfaces.Windows)
         {
             glass.Save = data.GetOrMakeGlassSave(glass.Id);
             foreach (DecalSave save in glass.Save.decals) activeDecals.Add(new Vinyl(NewId(), save) { Surface = glass.Surface, Glass = glass.Save });
         }
         AddOlder(data);
         NoteMotion();
-        foreach (StickySurface surface in Surfaces)
+        foreach (StickySurface surface in Surfaces.All)
         {
             if (activeDecals.Exists(vinyl => vinyl.Surface == surface)) await surface.Prepare();
             if (!this.IsAlive() || timesBegun != begun) return;
@@ -93,7 +80,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     }
 
     /// <summary>Until then nothing sticks to the paint.</summary>
-    public Task Prepared => Task.WhenAll(body.Prepare(), wing.Prepare());
+    public Task Prepared => Task.WhenAll(Surfaces.Body.Prepare(), Surfaces.Wing.Prepare());
 
     /// <summary>Begins with a new one near the middle of what a camera sees, or of the car in its picture. False when there is nothing that it sticks to.</summary>
     public bool MakeNewDecalAndStartEdit(DecalType type, string imageId, Camera eye, string? fontId = null, bool isNearMiddleOfCar = false)
@@ -103,10 +90,10 @@ public sealed class DecalsManager : Component, IEveryFrame
         (Vector3 From, Vector3 Way)[] rays = [.. spots.Select(spot => eye.RayAt(middle + spot * Stage.Drawing.ScreenSize))];
         if (type is DecalType.OnBody or DecalType.Text)
         {
-            var coverings = new Coverings(UnpaintedPieces());
+            Coverings coverings = Surfaces.FindCoverings();
             // Rather on a door than on the rim of a fender.
             int best = Array.FindIndex(rays, ray => IsFree(ray.From, ray.Way, coverings));
-            if (best < 0) best = Array.FindIndex(rays, ray => MeetPaint(ray.From, ray.Way, out SkinHit hit) != null && hit.Cover > 0.7f);
+            if (best < 0) best = Array.FindIndex(rays, ray => Surfaces.MeetPaint(ray.From, ray.Way, out SkinHit hit) != null && hit.Cover > 0.7f);
             if (best >= 0 && MakeNewDecalAndStartEdit(type, imageId, rays[best].From, rays[best].Way, fontId)) return true;
         }
         return Array.Exists(rays, ray => MakeNewDecalAndStartEdit(type, imageId, ray.From, ray.Way, fontId));
@@ -116,7 +103,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     bool IsFree(Vector3 from, Vector3 way, Coverings coverings)
     {
         const float Half = 0.14f, Above = 0.1f, Uneven = 0.03f, Level = 0.94f; // metres, and a cosine
-        if (MeetPaint(from, way, out SkinHit hit) is not { } paint || hit.Cover < 0.7f || FindAt(from, way) != null) return false;
+        if (Surfaces.MeetPaint(from, way, out SkinHit hit) is not { } paint || hit.Cover < 0.7f || FindAt(from, way) != null) return false;
         Vector3 aside = Vector3.Normalize(Vector3.Cross(hit.Normal, IsUpright(hit.Normal) ? Vector3.UnitY : Vector3.UnitZ)) * Half, up = Vector3.Cross(aside, hit.Normal);
         foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[default, aside + up, aside - up, up - aside, -aside - up])
         {
@@ -136,7 +123,7 @@ public sealed class DecalsManager : Component, IEveryFrame
     {
         var save = new DecalSave { type = type, imageId = imageId, sizeX = 0.5f, sizeY = 0.5f, color = Color.White, hierarchyIndex = activeDecals.Count };
         if (type == DecalType.Text) (save.sizeX, save.sizeY, save.FontSize) = (1, 1, 50);
-        var made = new Vinyl(NewId(), save) { Surface = body, Text = type == DecalType.Text ? new DecalSaveText { general = save, fontId = fontId } : null };
+        var made = new Vinyl(NewId(), save) { Surface = Surfaces.Body, Text = type == DecalType.Text ? new DecalSaveText { general = save, fontId = fontId } : null };
         if (!Aim(made, from, way, isNew: true)) return false;
         activeDecals.Add(made);
         Edit(made);
@@ -155,13 +142,13 @@ public sealed class DecalsManager : Component, IEveryFrame
         // Letters leave room above and below them.
         const float Filled = 0.9f, FilledByLetters = 0.4f;
         int seen = 0;
-        if (Edited is not { } vinyl || vinyl.Surface != body) return true;
+        if (Edited is not { } vinyl || vinyl.Surface != Surfaces.Body) return true;
         Vector3 up = vinyl.Up * (vinyl.Size.Y * (vinyl.Text == null ? Filled : FilledByLetters)), aside = Vector3.Cross(vinyl.Normal, vinyl.Up) * (vinyl.Size.X * Filled);
         for (int i = 0; i <= Steps; i++)
             for (int j = 0; j <= Steps; j++)
             {
                 Vector3 over = vinyl.Place + vinyl.Normal * Away + (up * (i - Steps / 2f) + aside * (j - Steps / 2f)) / Steps;
-                if (body.Meet(over, -vinyl.Normal, out SkinHit hit) && Vector3.Distance(hit.Place, over) < 2 * Away && ++seen == Enough) return true;
+                if (Surfaces.Body.Meet(over, -vinyl.Normal, out SkinHit hit) && Vector3.Distance(hit.Place, over) < 2 * Away && ++seen == Enough) return true;
             }
         return false;
     }
@@ -169,8 +156,8 @@ public sealed class DecalsManager : Component, IEveryFrame
     /// <summary>The uppermost one that such a ray meets.</summary>
     public Vinyl? FindAt(Vector3 from, Vector3 way)
     {
-        StickySurface? met = MeetGlass(from, way, out Vector3 place, out Vector3 normal)?.Surface;
-        if (MeetPaint(from, way, out SkinHit hit) is { } paint) (met, place, normal) = (paint, hit.Place, hit.Normal);
+        StickySurface? met = Surfaces.MeetGlass(from, way, out Vector3 place, out Vector3 normal)?.Surface;
+        if (Surfaces.MeetPaint(from, way, out SkinHit hit) is { } paint) (met, place, normal) = (paint, hit.Place, hit.Normal);
         else if (met == null) return null;
         for (int i = activeDecals.Count - 1; i >= 0; i--)
         {
@@ -209,7 +196,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         foreach (Vector2 spot in spots)
         {
             Vector3 from = here.PointToWorld(middle + normal * Away + (aside * spot.X + up * spot.Y) * Wide);
-            if (MeetPaint(from, way, out SkinHit hit) != null && hit.Cover > 0.7f && VinylPoints.Of(hit.Place, hit.Normal) == side && Move(from, way))
+            if (Surfaces.MeetPaint(from, way, out SkinHit hit) != null && hit.Cover > 0.7f && VinylPoints.Of(hit.Place, hit.Normal) == side && Move(from, way))
             {
                 Straighten(0);
                 return true;
@@ -284,7 +271,19 @@ public sealed class DecalsManager : Component, IEveryFrame
         size = Math.Clamp(size * factor, ScaleMin, ScaleMax);
     });
 
-    public void FlipCurrentDecal() => Change(static save => save.flipped = !save.flipped);
+    /// <summary>As in a mirror that stands beside it, for whoever looks at it that way: what leans to the left leans to the right.</summary>
+    public void FlipCurrentDecal(Vector3 way)
+    {
+        if (Edited is not { } vinyl) return;
+        (Vector3 normal, float straight) = (vinyl.Normal, lean);
+        Vector3 aside = Vector3.Normalize(Vector3.Cross(normal, IsUpright(normal) ? Vector3.UnitY : UpFor(car.visibleRoot.Transform.DirectionToLocal(way))));
+        Change(save =>
+        {
+            save.flipped = !save.flipped;
+            vinyl.Up = Vector3.Reflect(vinyl.Up, aside);
+        });
+        lean = -straight;
+    }
 
     /// <summary>Over or under all others.</summary>
     public void LayerUp() => SetLayer(activeDecals.Count - 1);
@@ -348,7 +347,7 @@ public sealed class DecalsManager : Component, IEveryFrame
 
     protected override void OnDestroyed()
     {
-        foreach (StickySurface surface in Surfaces) surface.Free();
+        foreach (StickySurface surface in Surfaces.All) surface.Free();
         foreach (Vinyl vinyl in activeDecals) vinyl.Free();
     }
 
@@ -360,7 +359,7 @@ public sealed class DecalsManager : Component, IEveryFrame
         foreach (VinylData old in data.vinyls.Values.OrderBy(static old => old.hierarchyIndex))
         {
             Vector3 place = old.transformData.position, scale = old.transformData.localScale;
-            if (!body.Find(new Vector2(place.X, place.Y) / BodyPicture + new Vector2(0.5f), out SkinHit hit)) continue;
+            if (!Surfaces.Body.Find(new Vector2(place.X, place.Y) / StickySurfaces.BodyPicture + new Vector2(0.5f), out SkinHit hit)) continue;
             var save = new DecalSave
             {
                 lastRayCastPosition = hit.Place, rotation = hit.Normal, position = place, decalPointIndex = (int)VinylPoints.Of(hit.Place, hit.Normal),
@@ -369,11 +368,9 @@ public sealed class DecalsManager : Component, IEveryFrame
             };
             DecalSaveText? text = old.type == VinylType.Text ? new DecalSaveText { general = save, fontId = old.textData?.FontId } : null;
             if (text != null) (save.type, save.FontSize) = (DecalType.Text, old.textData!.FontSize);
-            activeDecals.Insert(below++, new Vinyl(NewId(), save) { Surface = body, Text = text, IsOlder = true });
+            activeDecals.Insert(below++, new Vinyl(NewId(), save) { Surface = Surfaces.Body, Text = text, IsOlder = true });
         }
     }
-
-    IEnumerable<StickySurface> Surfaces => [body, wing, .. glassSurfaces.Select(static glass => glass.Surface)];
 
     void NoteMotion()
     {
@@ -415,41 +412,30 @@ public sealed class DecalsManager : Component, IEveryFrame
         SkinHit hit = default;
         if (save.type is DecalType.OnGlass or DecalType.Equalizer)
         {
-            if (MeetGlass(from, way, out place, out normal) is not { } pane) return false;
+            if (Surfaces.MeetGlass(from, way, out place, out normal) is not { } pane) return false;
             if (vinyl.Glass != pane.Save)
             {
                 if (pane.Save!.decals.Count >= MaxDecalsOnGlass) return false;
                 vinyl.Glass?.decals.Remove(save);
                 (vinyl.Glass, vinyl.Surface) = (pane.Save, pane.Surface);
             }
-            if (isNew && pane.Meet(InCar(from), Vector3.Normalize(pane.Center - InCar(from)), out float far, out normal))
+            if (isNew && pane.Meet(Surfaces.InCar(from), Vector3.Normalize(pane.Center - Surfaces.InCar(from)), out float far, out normal))
             {
-                place = InCar(from) + Vector3.Normalize(pane.Center - InCar(from)) * far;
+                place = Surfaces.InCar(from) + Vector3.Normalize(pane.Center - Surfaces.InCar(from)) * far;
                 save.sizeX = save.sizeY = MathF.Max(pane.Height, 0.2f) / (Vinyl.PictureSize * Vinyl.PixelSize);
             }
         }
-        else if (MeetPaint(from, way, out hit) is { } paint) (place, normal, vinyl.Surface) = (hit.Place, isNew ? hit.Normal : FacingAt(from, way, hit), paint);
+        else if (Surfaces.MeetPaint(from, way, out hit) is { } paint) (place, normal, vinyl.Surface) = (hit.Place, isNew ? hit.Normal : Surfaces.FacingAt(from, way, hit), paint);
         else if (isNew || !Pass(vinyl, from, way, out place, out normal)) return false;
 
         (Vector3 up, Vector3 turned) = isNew ? default : (vinyl.Up, vinyl.Normal);
         (vinyl.Place, vinyl.Normal, save.decalPointIndex) = (place, normal, (int)VinylPoints.Of(place, normal));
-        save.position = new Vector3((hit.TexturePlace - new Vector2(0.5f)) * BodyPicture, 0);
+        save.position = new Vector3((hit.TexturePlace - new Vector2(0.5f)) * StickySurfaces.BodyPicture, 0);
         // Round an edge it goes on as it went, but on a side it stands as straight as the hand has put it, whichever way it came.
         if (!isNew && IsUpright(normal)) save.angle = lean;
         else if (!isNew) vinyl.Up = Vector3.Transform(up, Between(turned, normal));
         else if (normal.Y > 0.7f) vinyl.Up = UpFor(car.Transform.DirectionToLocal(way));
         return true;
-    }
-
-    /// <summary>A step in the metal, such as beside a lamp, does not turn its edge to who looks at it.</summary>
-    Vector3 FacingAt(Vector3 from, Vector3 way, SkinHit hit)
-    {
-        const float Flat = 0.2f, Beside = 0.05f; // as a sine; metres
-        Vector3 ahead = car.visibleRoot.Transform.DirectionToLocal(way), best = hit.Normal;
-        if (Vector3.Dot(best, ahead) < -Flat) return best;
-        foreach (Vector3 near in (ReadOnlySpan<Vector3>)[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ])
-            if (MeetPaint(from + near * Beside, way, out SkinHit other) != null && Vector3.Dot(other.Normal, ahead) < Vector3.Dot(best, ahead)) best = other.Normal;
-        return best;
     }
 
     /// <summary>What lies flat is put so that whoever looks at it can read it, straight to the car.</summary>
@@ -473,110 +459,14 @@ public sealed class DecalsManager : Component, IEveryFrame
 
     static bool IsUpright(Vector3 normal) => normal.Y < 0.7f;
 
-    StickySurface? MeetPaint(Vector3 from, Vector3 way, out SkinHit hit)
-    {
-        (Vector3 start, StickySurface? met) = (InCar(from), MeetPaintInCar(InCar(from), car.visibleRoot.Transform.DirectionToLocal(way), out hit));
-        // A lid and its wing can be seen through the windows, but nobody reaches them from there.
-        return met != null && MeetGlass(from, way, out Vector3 pane, out _) != null && Vector3.DistanceSquared(start, pane) < Vector3.DistanceSquared(start, hit.Place) ? null : met;
-    }
-
-    StickySurface? MeetPaintInCar(Vector3 from, Vector3 way, out SkinHit hit)
-    {
-        bool isBody = body.Meet(from, way, out hit) && !IsInside(hit);
-        if (!wing.Meet(from, way, out SkinHit onWing) || isBody && Vector3.DistanceSquared(hit.Place, from) < Vector3.DistanceSquared(onWing.Place, from)) return isBody ? body : null;
-        hit = onWing;
-        return wing;
-    }
-
-    /// <summary>Who looks below a bumper sees the inside of the other one, where nobody sticks anything.</summary>
-    static bool IsInside(SkinHit hit)
-    {
-        const float Side = 0.6f, End = 1.5f; // metres from the middle
-        return hit.Place.X * hit.Normal.X < -Side || hit.Place.Z * hit.Normal.Z < -End;
-    }
-
-    /// <summary>Where it was put; the record has no word for that.</summary>
-    StickySurface SurfaceOf(DecalSave save)
-    {
-        const float Near = 0.03f; // metres
-        (Vector3 place, Vector3 normal) = (save.lastRayCastPosition, save.rotation);
-        return wing.Meet(place + normal * Near, -normal, out SkinHit hit) && Vector3.Distance(hit.Place, place) < Near ? wing : body;
-    }
-
-    Mesh SpreadWing(Mesh mesh, string slot)
-    {
-        if (spreadWings.ContainsValue(mesh)) return mesh;
-        if (!spreadWings.TryGetValue(mesh, out Mesh? spread)) spreadWings[mesh] = spread = SpreadMesh.Make(mesh, slot, slot);
-        return spread;
-    }
-
-    DecalGlass? MeetGlass(Vector3 from, Vector3 way, out Vector3 place, out Vector3 normal)
-    {
-        (Vector3 start, Vector3 along, float nearest, DecalGlass? met) = (InCar(from), car.visibleRoot.Transform.DirectionToLocal(way), float.MaxValue, null);
-        (place, normal) = (default, default);
-        foreach (DecalGlass pane in glassSurfaces)
-            if (pane.Meet(start, along, out float distance, out Vector3 facing) && distance < nearest)
-                (nearest, met, place, normal) = (distance, pane, start + along * distance, facing);
-        return met;
-    }
-
     /// <summary>Over lamps, handles and windows a vinyl slides on as if there were paint.</summary>
     bool Pass(Vinyl vinyl, Vector3 from, Vector3 way, out Vector3 place, out Vector3 normal)
     {
         const float Farthest = 0.5f;
-        (Vector3 start, Vector3 along) = (InCar(from), car.visibleRoot.Transform.DirectionToLocal(way));
+        (Vector3 start, Vector3 along) = (Surfaces.InCar(from), car.visibleRoot.Transform.DirectionToLocal(way));
         normal = vinyl.Normal;
         float towards = -Vector3.Dot(along, normal);
         place = start + along * (Vector3.Dot(start - vinyl.Place, normal) / towards);
         return towards > 0.2f && Vector3.Distance(place, vinyl.Place) < Farthest;
-    }
-
-    Vector3 InCar(Vector3 place) => car.visibleRoot.Transform.PointToLocal(place);
-
-    void FindSurfaces()
-    {
-        var painted = PaintedPieces().ToLookup(static piece => piece.IsWing, piece => (piece.View, InCar(piece.View.Object)));
-        body.SetPieces(painted[false]);
-        wing.SetPieces(painted[true]);
-        if (glassSurfaces.Count > 0) return;
-        foreach (MeshView view in car.FindViews())
-            if (view.Mesh is { } mesh && mesh.Slots.Any(static slot => slot.Name == Glass) && mesh.Bounds.Size.Length() > 0.35f)
-                glassSurfaces.Add(new DecalGlass(view, Glass, InCar(view.Object), GlassWidth, GlassHeight));
-    }
-
-    /// <summary>Those that fill their places. Others lie in the same spots of the picture, so each would smear what sticks on the other.</summary>
-    IEnumerable<(MeshView View, bool IsWing)> PaintedPieces() =>
-        from painter in car.Colors.colorSections[EColorSection.All].painters
-        let part = painter.Object.GetUpwards<MainCarPart>(includeInactive: true)
-        let place = part == null ? null : car.Assembler?.GetPlaceId(part.ID)
-        where place == null || !car.Assembler!.Container.allCarParts.TryGetValue(place, out UIDsContainer? parts) || parts.current == part
-        orderby place == Wing
-        from one in painter.data
-        where one.slots.Contains(MeshPainter.Outside)
-        select (one.renderer, place == Wing);
-
-    List<(Mesh Mesh, Matrix4x4 FromCar)> UnpaintedPieces()
-    {
-        List<(Mesh, Matrix4x4)> pieces = [];
-        foreach (MeshView view in car.FindViews())
-            if (view is { Mesh: { } mesh, Enabled: true, Object.ActiveInTree: true } && Matrix4x4.Invert(InCar(view.Object), out Matrix4x4 fromCar))
-                pieces.Add((mesh, fromCar));
-        return pieces;
-    }
-
-    /// <summary>The place in the car of something that belongs there, even while a door is open or a part lies on the floor.</summary>
-    Matrix4x4 InCar(SceneObject piece)
-    {
-        Matrix4x4 pose = Matrix4x4.Identity;
-        for (SceneObject? at = piece; at != null && at != car.visibleRoot;)
-        {
-            Transform here = at.Transform;
-            (Vector3 place, Quaternion turn, float scale, SceneObject? parent) = at.Get<MainCarPart>()?.heldPart is { installedParent: { } owner } held
-                ? (held.installedPosition, held.installedRotation, held.normalScale, owner.Object)
-                : (here.LocalPosition, here.LocalRotation, here.LocalScale.X, at.Parent);
-            pose *= Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(place);
-            at = parent;
-        }
-        return pose;
     }
 }

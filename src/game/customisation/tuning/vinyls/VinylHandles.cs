@@ -6,9 +6,9 @@ namespace Kestrum;
 /// </summary>
 public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, IPointerClick, IPointerWheel, IEveryFrame
 {
-    enum Grip { None, Camera, Middle, Corner, Right, Top }
+    enum Grip { None, Camera, Middle, Corner, Size, Turn, Right, Top }
 
-    const float Near = 34, StickSpeed = 700, WheelFactor = 1.08f, TurnSpeed = 90, TurnStep = 1, GrowSpeed = 1.9f, GrowStep = 0.03f;
+    const float Near = 34, Decided = 8, StickSpeed = 700, WheelFactor = 1.08f, TurnSpeed = 90, TurnStep = 1, GrowSpeed = 1.9f, GrowStep = 0.03f;
 
     [Authored] Polyline frame = null!;
 
@@ -18,7 +18,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     readonly Vector2[] places = new Vector2[6];
     readonly Nudge nudge = new();
     Grip grip;
-    Vector2 middle;
+    Vector2 middle, taken;
 
     [NotAuthored] public DecalsManager Vinyls { get; set; } = null!;
     [NotAuthored] public MenuCameraController? View { get; set; }
@@ -40,7 +40,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
 
     void IPointerDown.PointerDown(Pointer pointer)
     {
-        grip = GripAt(pointer.Position);
+        (grip, taken) = (GripAt(pointer.Position), pointer.Position);
         if (grip == Grip.Camera) View?.OnInputStarted();
     }
 
@@ -49,14 +49,19 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
     void IPointerDrag.Drags(Pointer pointer)
     {
         Vector2 now = pointer.Position - middle, before = now - pointer.Delta;
+        // A hand never pulls quite straight: the way in which it sets out says whether it sizes or turns.
+        if (grip == Grip.Corner)
+        {
+            if (Vector2.Distance(pointer.Position, taken) < Decided * Rect.Canvas!.Scale) return;
+            before = taken - middle;
+            grip = MathF.Abs(Vector2.Dot(now - before, before)) >= MathF.Abs(Across(before, now)) ? Grip.Size : Grip.Turn;
+        }
         switch (grip)
         {
             case Grip.Camera: View?.Drag(pointer.Delta); return;
             case Grip.Middle: Move(middle + pointer.Delta); return;
-            case Grip.Corner when before.Length() > 8 && now.Length() > 8:
-                float turned = MathF.Atan2(before.X * now.Y - before.Y * now.X, Vector2.Dot(before, now)) * (180 / MathF.PI);
-                Vinyls.Turn(turned, now.Length() / before.Length());
-                break;
+            case Grip.Size when before.Length() > 8 && now.Length() > 8: Vinyls.Turn(0, now.Length() / before.Length()); break;
+            case Grip.Turn: Vinyls.Turn(MathF.Atan2(Across(before, now), Vector2.Dot(before, now)) * (180 / MathF.PI), 1); break;
             case Grip.Right or Grip.Top:
                 Vector2 axis = Vector2.Normalize(places[grip == Grip.Right ? 4 : 5] - middle);
                 if (Vector2.Dot(before, axis) is var from and > 8 && Vector2.Dot(now, axis) is var to and > 8) Vinyls.Stretch(to / from, isAcross: grip == Grip.Right);
@@ -95,6 +100,8 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
         if (TakesKeys) FollowKeys(Stage.Clock.RealFrameSeconds);
         Follow(Vinyls!.Edited!);
     }
+
+    static float Across(Vector2 one, Vector2 other) => one.X * other.Y - one.Y * other.X;
 
     void FollowKeys(float seconds)
     {
@@ -185,7 +192,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
         for (int i = 0; i < 4; i++)
         {
             Vector2 from = places[i], along = places[(i + 1) % 4] - from, to = place - from;
-            sides += along.X * to.Y - along.Y * to.X > 0 ? 1 : -1;
+            sides += Across(along, to) > 0 ? 1 : -1;
         }
         return Math.Abs(sides) == 4;
     }

@@ -85,7 +85,7 @@ public sealed class VinylTools : Component
         position.Changed.Add(side => GoToSide(side, position.Options.Count));
         glassPosition.Changed.Add(pane => GoToSide(pane, panes.Count));
         spin90Btn.AddMainCallback(() => vinyls.Turn(90, 1));
-        flipDecalBtn.AddMainCallback(() => vinyls.FlipCurrentDecal());
+        flipDecalBtn.AddMainCallback(() => vinyls.FlipCurrentDecal(Stage.Drawing.Camera!.Transform.Forward));
         layerUpBtn.AddMainCallback(() => vinyls.LayerUp());
         layerDownBtn.AddMainCallback(() => vinyls.LayerDown());
         duplicateDecalBtn.AddMainCallback(Duplicate);
