@@ -329,6 +329,23 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void BetweenHisOpenDoorAndHisCarNobodyIsCaught()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        car.Doors.OpenDriverDoor();
+        game.Do("wait 1");
+        player.SetPoint(car.Transform.PointToWorld(new Vector3(-1.12f, 0, -0.4f)), car.Transform.Rotation);
+        game.Do("hold key W for 2");
+        Assert.InRange(car.Transform.PointToLocal(player.Transform.Position).Z, 1.5f, 10);
+    }
+
+    [Fact]
     public void ACarOnTheRoadHasLeftTheWorkshopAndItsLift() => Play("take \"suppressor\"", () =>
     {
         CarView car = GameWorld.Self.mainCarView!;

@@ -7,6 +7,9 @@ public sealed class PlayerLegs(PlayerController player)
     const float RoomForPeople = 1, RoomWithPart = 1.3f, PushesOn = 0.25f, StraightAt = 0.8f;
     const float LightLoad = 2, LoadRange = 48, SlowedBy = 0.4f, ClearOfDropped = 1.5f, SecondsHeldUp = 0.3f, HardlyMoves = 0.35f;
 
+    /// <summary>In meters round an open door: there it may hold him up, and from there on he is past it.</summary>
+    const float AtDoor = 0.45f, PastDoor = 0.6f;
+
     // Amounts that were given for each frame count for frames of this length.
     internal const float ReferenceFrame = 1f / 60;
 
@@ -29,7 +32,7 @@ public sealed class PlayerLegs(PlayerController player)
 
     internal Vector2 inputDirection;
     Routine? crouching;
-    float moveTimeElapsed, fallSpeed, heldUp, atWall, sink, duck, stepped;
+    float moveTimeElapsed, fallSpeed, heldUp, heldByDoor, atWall, sink, duck, stepped;
     (float Top, Vector3 Way)? climbs;
     bool isBelowCar;
 
@@ -89,6 +92,7 @@ public sealed class PlayerLegs(PlayerController player)
         player.characterController.Move(BeforePeople(way) + Vector3.UnitY * (IsClimbing(way) || ClimbsOver(way) ? Climbs * seconds : -Fall(seconds)), seconds);
         Vector3 went = player.Transform.Position - from;
         StepOverWhatLiesThere(way, went, seconds);
+        PassOpenDoor(way, went, seconds);
         bool isAtWall = way != default && player.characterController.Against == null && Vector3.Dot(went, way) < HardlyMoves * way.LengthSquared();
         atWall = isAtWall ? atWall + seconds : 0;
         StayLow(went.Y, seconds);
@@ -134,6 +138,25 @@ public sealed class PlayerLegs(PlayerController player)
             && Vector3.Dot(went, way) < HardlyMoves * way.LengthSquared();
         heldUp = isStuck ? heldUp + seconds : 0;
         if (heldUp > SecondsHeldUp) player.characterController.StepsOver = player.characterController.Against;
+    }
+
+    /// <summary>Between the door from which he got out and the car nobody is caught.</summary>
+    void PassOpenDoor(Vector3 way, Vector3 went, float seconds)
+    {
+        Walker body = player.characterController;
+        if (body.GoesThrough is { } passed && !(passed.IsAlive() && passed.Get<DoorCarPart>() is { Flags.isOpen: true } open && IsAt(open, PastDoor))) body.GoesThrough = null;
+        heldByDoor = way != default && Vector3.Dot(went, way) < HardlyMoves * way.LengthSquared() ? heldByDoor + seconds : 0;
+        if (heldByDoor <= SecondsHeldUp || body.GoesThrough != null || player.car is not { } car) return;
+        foreach (DoorCarPart door in car.Doors.allDoors)
+            if (door is { doorType: EDoorType.Door, Flags: { IsInstalled: true, isOpen: true } } && IsAt(door, AtDoor))
+                body.GoesThrough = door.Object;
+    }
+
+    bool IsAt(DoorCarPart door, float within)
+    {
+        if (door.Object.Get<Collider>() is not { Bounds: var panel }) return false;
+        Vector3 place = player.Transform.Position;
+        return (Vector3.Clamp(place, panel.Min, panel.Max) - place).XZDistance2() < within * within;
     }
 
     /// <summary>Nobody walks straight into somebody else, least of all with a door before him. Past him there is always a way, and a helper makes way.</summary>
