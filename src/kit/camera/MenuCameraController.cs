@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 {
     /// <summary>How much more it sees at most.</summary>
-    const float Widest = 1.4f;
+    const float Widest = 1.4f, WidestForWhole = 1.8f;
     const float BeforeWall = 0.85f, Approach = 20, RayLength = 128, NearestStart = 0.1f, FarthestStart = 9;
 
     [Authored("camera")] public Camera? renderCamera;
@@ -25,6 +25,9 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 
     /// <summary>Degrees by which it looks past the car, to the left and over it, where menus cover the picture.</summary>
     public Vector2 aside;
+
+    /// <summary>Width and length in meters of what is to be seen whole, and between which shares of the picture's width menus leave room for it. Whoever comes nearer sees less, and whoever looks straight at it has no menus there.</summary>
+    [NotAuthored] public (Vector2 Size, Vector2 Room)? between;
 
     /// <summary>In meters from where the car stands: what it looks at, for who works there.</summary>
     [NotAuthored] public Vector3 lookAt;
@@ -70,6 +73,9 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
 
     /// <summary>In degrees, where there is room enough.</summary>
     float fieldOfView;
+
+    /// <summary>How much more it sees now.</summary>
+    float wider = 1;
     bool inputTempBlocked;
     Routine? animating;
 
@@ -186,10 +192,10 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         float share = 1 - MathF.Exp(-lerpSpeed * Stage.Clock.RealFrameSeconds);
         current = Vector4.Lerp(current, wanted, share);
         clearance = float.Lerp(clearance, WantedClearance(), share);
-        currentAside = Vector2.Lerp(currentAside, aside, share);
+        currentAside = Vector2.Lerp(currentAside, WantedAside(), share);
         currentLookAt = Vector3.Lerp(currentLookAt, lookAt, share);
         Put(GetTargetPositionRotation());
-        SeeEnough();
+        SeeEnough(share);
     }
 
     bool CanMove => moveAllowed && !inputTempBlocked && target.IsAlive();
@@ -212,7 +218,7 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         (currentAside, currentLookAt) = (aside, lookAt);
         clearance = WantedClearance();
         Put(GetTargetPositionRotation());
-        SeeEnough();
+        SeeEnough(1);
     }
 
     void Put((Vector3 Position, Quaternion Rotation) pose) => CameraTransform.SetPose(pose.Position, pose.Rotation);
@@ -242,11 +248,46 @@ public sealed class MenuCameraController : Component, IEveryFrame, ILateFrame
         return Math.Min(1, Math.Min(way.X == 0 ? 1 : x, way.Z == 0 ? 1 : z));
     }
 
-    void SeeEnough()
+    void SeeEnough(float share)
     {
-        if (float.IsInfinity(room.X) || Lens is not { } lens) return;
-        float share = ShareInRoom(PositionAt(current.Z + clearance) - Center);
-        lens.FieldOfView = 2 * Degrees(MathF.Atan(MathF.Tan(fieldOfView * MathF.PI / 360) * Math.Min(1 / share, Widest)));
+        if (float.IsInfinity(room.X) && between == null || Lens is not { } lens) return;
+        float inRoom = ShareInRoom(PositionAt(current.Z + clearance) - Center), normal = MathF.Tan(fieldOfView * MathF.PI / 360), enough = 1;
+        if (NeedsRoom && between is var (_, free))
+        {
+            (float left, float right) = Edges();
+            enough = float.Lerp(1, Math.Min((right - left) / ((free.Y - free.X) * 2 * normal * Aspect), WidestForWhole), ShareOfWhole);
+        }
+        wider = float.Lerp(wider, enough, share);
+        lens.FieldOfView = 2 * Degrees(MathF.Atan(normal * Math.Max(wider, Math.Min(1 / inRoom, Widest))));
+    }
+
+    bool NeedsRoom => between != null && aside.X != 0;
+    float ShareOfWhole => Math.Clamp((current.Z - distanceMin) / (distanceMax - distanceMin), 0, 1);
+    float Aspect => Stage.Interface.ScreenSize.X / Stage.Interface.ScreenSize.Y;
+
+    /// <summary>So that it stands in the middle of its room.</summary>
+    Vector2 WantedAside()
+    {
+        if (!NeedsRoom || between is not var (_, free) || Lens is not { } lens) return aside;
+        (float left, float right) = Edges();
+        float middle = (free.X + free.Y - 1) * MathF.Tan(lens.FieldOfView * MathF.PI / 360) * Aspect;
+        return aside with { X = float.Lerp(aside.X, Degrees(MathF.Atan(middle) - MathF.Atan((left + right) / 2)), ShareOfWhole) };
+    }
+
+    /// <summary>Of all that is to be seen, in the order in which one reads: how far to the right for each meter ahead.</summary>
+    (float Left, float Right) Edges()
+    {
+        Vector3 way = PositionAt(current.Z + clearance) - Center;
+        way *= ShareInRoom(way);
+        float far = way.XZDistance(), left = float.MaxValue, right = float.MinValue;
+        Vector3 ahead = way with { Y = 0 } / -far, aside = Vector3.Cross(Vector3.UnitY, ahead) * (Stage.Interface.RunsLeft ? -1 : 1);
+        for (int corner = 0; corner < 4; corner++)
+        {
+            Vector3 at = target!.DirectionToWorld(new Vector3(((corner & 1) - 0.5f) * between!.Value.Size.X, 0, ((corner >> 1) - 0.5f) * between.Value.Size.Y));
+            float seen = Vector3.Dot(at, aside) / Math.Max(far + Vector3.Dot(at, ahead), NearestStart);
+            (left, right) = (Math.Min(left, seen), Math.Max(right, seen));
+        }
+        return (left, right);
     }
 
     float WantedClearance()

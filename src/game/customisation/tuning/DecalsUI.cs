@@ -28,7 +28,10 @@ public sealed class DecalsUI : CanvasUI
     /// <summary>In meters, so that all of the car is seen between list and page.</summary>
     const float Distance = 6f;
 
-    /// <summary>Degrees by which the camera looks over the car: below it are only tabs.</summary>
+    /// <summary>Of the screen's width: what the list takes and what the pages take, with room to breathe.</summary>
+    const float List = 475, Page = 640;
+
+    /// <summary>Degrees by which the camera looks past the car, which stands between them, and over it: below it are only tabs.</summary>
     static readonly Vector2 aside = new(-4, 4);
 
     readonly List<TuningPage> wide = new(1);
@@ -51,6 +54,7 @@ public sealed class DecalsUI : CanvasUI
         camera?.aside = aside;
         ShowWholeCar();
         Object.Active = true;
+        if (car.protectCollider is { Size: var size }) camera?.between = (new Vector2(size.X, size.Z), new Vector2(List, canvas!.Rect.Area.Size.X - Page) / canvas.Rect.Area.Size.X);
         owned.Init(world);
         menu.Active = true;
         foreach (TuningTab tab in tabs) tab.Refresh(car);
@@ -71,6 +75,7 @@ public sealed class DecalsUI : CanvasUI
             if (LightsStayOn) Car.Lights.ForceTurnOffLights();
             if (SmokeStaysOn) Car.Burnout.StopBurningOut();
         }
+        Camera?.between = null;
         Object.Active = false;
     }
 
