@@ -52,6 +52,11 @@ public class CarPartWithScrews : MainCarPart
         foreach (ScrewView screw in Screws) screw.SetUnscrewedState();
     }
 
+    public void PutScrewsAway()
+    {
+        foreach (ScrewView screw in Screws) screw.PutAway();
+    }
+
     public void SetScrewColliders(bool state)
     {
         foreach (ScrewView screw in Screws) screw.SetCollider(state && !screw.isInstalled);

@@ -51,6 +51,7 @@ public sealed class ScrewView : Component
     public void SetScrewedState()
     {
         Init();
+        Object.Active = true;
         isInstalled = true;
         Transform.SetLocalPose(screwedPosition, screwedRotation);
         ComeBack();
@@ -67,6 +68,13 @@ public sealed class ScrewView : Component
         isInstalled = false;
         ComeBack();
         Transform.SetLocalPose(screwedPosition + Vector3.Transform(Vector3.UnitY * looseLength, screwedRotation), screwedRotation);
+    }
+
+    /// <summary>Its part is off the car: loose, it would hover beside that.</summary>
+    public void PutAway()
+    {
+        SetUnscrewedState();
+        Object.Active = false;
     }
 
     /// <summary>Loose, marked, and ready for the wrench.</summary>
@@ -111,13 +119,14 @@ public sealed class ScrewView : Component
         Transform.MoveLocallyTo(screwedPosition + seenAside, screwingTime * ShareOfTime).OnEnd(SitTight);
     }
 
-    /// <summary>Its part comes off: it was tight a moment ago, and counts as loose already.</summary>
+    /// <summary>Its part comes off: it was tight a moment ago, and is put away already.</summary>
     public void TurnOut(float after, float seconds)
     {
         Vector3 loose = Transform.LocalPosition;
+        Object.Active = true;
         Transform.LocalPosition = screwedPosition;
         Transform.TurnBy(new Vector3(0, -360 * Turns, 0), seconds).After(after).OnStart(() => world.asmSounds?.PlayBoltTight(Size, Transform.Position));
-        Transform.MoveLocallyTo(loose, seconds).After(after);
+        Transform.MoveLocallyTo(loose, seconds).After(after).OnEnd(() => Object.Active = Object.GetUpwards<MainCarPart>() is { Flags.IsInstalled: true });
     }
 
     /// <summary>Nobody works on it any more. A tight one need not be found again.</summary>

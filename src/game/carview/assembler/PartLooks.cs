@@ -63,7 +63,7 @@ public sealed class PartLooks(CarAssembler assembler)
         else
         {
             data.RemoveAllScrews();
-            part.SetAllScrewsUninstalled();
+            part.PutScrewsAway();
         }
     }
 

@@ -50,7 +50,7 @@ static class SpareParts
         MainCarPart spare = made.Get<MainCarPart>()!;
         spare.InitAsCopy(worn);
         if (worn._painter is { } painter) spare._painter?.MatchFactoryColor(painter);
-        if (spare is CarPartWithScrews bolted) bolted.SetAllScrewsUninstalled();
+        if (spare is CarPartWithScrews bolted) bolted.PutScrewsAway();
         car.Looks.PlaceAsDetached(spare, kinematic: false);
         return spare;
     }
