@@ -7,6 +7,9 @@ public sealed class LookAtTip : Component
     const float Lowest = 196;
     const float BelowThing = 16, AboveWords = 12, SecondsToFollow = 0.12f;
 
+    /// <summary>From the lower border, for whoever sits in a car: over it are the dials, and over them the road.</summary>
+    const float BelowDials = 48;
+
     [Authored] Graphic centerDotImg = null!;
 
     /// <summary>Names and buttons.</summary>
@@ -48,6 +51,12 @@ public sealed class LookAtTip : Component
     {
         if (whole.Canvas is not { } canvas) return; // nobody has seen it yet
         Vector2 top = usual ??= whole.Position;
+        if (state.flags.IsInCar)
+        {
+            Vector2 atWheel = top with { Y = MathF.Round(BelowDials + whole.Area.Size.Y - canvas.Rect.Area.Size.Y) };
+            if (whole.Position != atWheel) whole.Position = atWheel;
+            return;
+        }
         float wanted = state.entHeldMain is PaintInstrument ? Lowest
             : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? Math.Clamp(canvas.Rect.Area.Size.Y + top.Y + BelowThing - BottomOf(thing.Bounds) / canvas.Scale, 0, Lowest) : 0;
         // Where nothing stood yet, nothing has to glide.

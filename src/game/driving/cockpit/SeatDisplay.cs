@@ -16,6 +16,9 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// <summary>Only for who sees the car from outside.</summary>
     public List<SceneObject> outside = [];
 
+    /// <summary>Lies over the rear mirror while he looks out of the car, so that no sign hangs before it.</summary>
+    [Authored] SceneObject mirror = null!;
+
     /// <summary>
     /// They lie over road, hands and radio. While he drives only the one shows that he has just switched. On his first
     /// drives the usual ones are there whenever the car stands; later all are, when he does something then.
@@ -55,6 +58,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
         isInSeat = now;
         if (now != sun is { Object.ActiveInTree: true }) SharpenShadows(now);
         foreach (SceneObject thing in outside) Show(thing, !now);
+        Show(mirror, now);
         ShowSwitches(isNew);
     }
 
@@ -76,8 +80,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
             one.Follow(car);
             bool isOffered = hasFingers ? one.IsUsual || wantsMore : inSight > 0 && room > 0 && (isNew ? one.IsUsual && (hasDrivenOff || !onlyForBeginners) : !onlyForBeginners);
             // In the seat the key itself says how it is turned, and one way is enough.
-            isOffered &= !isInSeat || hasFingers || one.what != DriveSwitch.Switch.Engine;
-            bool isShown = one.IsFitted && (isOffered || one.IsInUse);
+            bool isSaid = isInSeat && !hasFingers && one.what == DriveSwitch.Switch.Engine;
+            bool isShown = one.IsFitted && (isOffered && !isSaid || one.IsInUse && !(isSaid && !car.engineRunning));
             Show(one.Object, isShown);
             if (isShown) room--;
         }

@@ -30,10 +30,11 @@ public sealed class QuestPin : CanvasComponent
     }
 
     /// <summary>What is out of sight waits at the border, or is not shown at all.</summary>
-    public void Show(Camera camera, List<ClearOfMarkers> panels, Vector3 at, Sprite how, string name, bool waitsAtBorder)
+    /// <param name="isInSky">High over it, as signs hang over a road: lower is what a driver looks at.</param>
+    public void Show(Camera camera, List<ClearOfMarkers> panels, Vector3 at, Sprite how, string name, bool waitsAtBorder, bool isInSky = false)
     {
         Rect area = plate.Get<Rect>()!;
-        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, at, panels, side: side);
+        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, at, panels, isInSky ? Rect.Area.Size.Y : MarkerPlace.AboveThing, side);
         side = place.Side;
         // Before him his head is above the picture, and the plate would slide onto his face.
         bool isAimedAt = place.Depth is > 0 and < Reach && (Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed || place.Thing.Y > Rect.Area.Size.Y && MathF.Abs(place.Thing.X - Rect.Area.Size.X / 2) < Aimed);

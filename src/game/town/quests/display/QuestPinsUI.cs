@@ -39,6 +39,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     {
         if (world.questSystem is not { } quests || Stage.Drawing.Camera is not { } camera) return;
         int used = 0;
+        bool isInSeat = SeatDisplay.IsFromSeat(world);
         Transform? wish = map?.Wish, target = wish ?? quests.pathTargetPoint1;
         if (target != named) Meet(target);
         bool leads = target != null && target.Object.IsAlive() && (wish != null || !quests.IsPlayerBuilding && !IsCarFirst(quests)) && Regatta is not { IsPlaying: true };
@@ -49,13 +50,13 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt) next.Hide();
         else
         {
-            if (TurnBefore(target!) is var (corner, sign)) next.Show(camera, panels, corner, sign, "", waitsAtBorder: true);
-            else next.Show(camera, panels, AboveFace(camera.Transform.Position, Above(target!)), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true);
+            if (TurnBefore(target!) is var (corner, sign)) next.Show(camera, panels, corner, sign, "", waitsAtBorder: true, isInSeat);
+            else next.Show(camera, panels, AboveFace(camera.Transform.Position, Above(target!)), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true, isInSeat);
         }
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
                 if (person != target && person.Object.IsAlive() && used < people.Count && Vector3.Distance(person.Position, camera.Transform.Position) < Earshot)
-                    people[used++].Show(camera, besideNext, Above(person), quests.IsQuestSubmittable(quest.questId) ? waits : offers, "", waitsAtBorder: false);
+                    people[used++].Show(camera, besideNext, Above(person), quests.IsQuestSubmittable(quest.questId) ? waits : offers, "", waitsAtBorder: false, isInSeat);
         for (int i = 1; i < used; i++)
             for (int other = 0; other < i; other++)
                 if (people[i].Covers(people[other]))
