@@ -264,6 +264,9 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         {
             Transform.Rotation = view.Rotation;
             Transform.Position += view.Position + view.Right * FromTheRight - eyes.Position;
+            // From farther off than an arm there would be a sleeve in the picture, and no hand on the handle.
+            Vector3 way = handIkRight.Position - eyes.Position;
+            Transform.Position += way * MathF.Max(1 - ArmReach / way.Length(), 0);
         }
 
         float step = LayerWeightGainSpeed * seconds;
