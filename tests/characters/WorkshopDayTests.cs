@@ -393,6 +393,8 @@ public sealed class WorkshopDayTests : IDisposable
             cheat "washing fluid 100"
             expect marker "Get in"
             walk to "bumper front"
+            look at "hood"
+            expect command sitIntoCar
             expect closed "door fl"
             look at "door fl"
             expect command sitIntoCar

@@ -120,6 +120,8 @@ public sealed partial class PlayerController
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
         // He opened the door of a car that drives to get in, and it may still be what he looks at.
         if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door == car!.Doors.DriverDoor) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
+        // Where the sign beside it says so, the hood is no exception to all that he could look at.
+        if (isLedIn && rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door == car!.Doors.hood) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat. Where he can get in, he also reaches the key.
         if ((reachesRunningKey || rule.Main == ECommand.SitIntoCar && car is { State.engineRunning: true }) && !seesOther) rule = rule.Main == ECommand.None && !state.flags.CanEnterCar ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
