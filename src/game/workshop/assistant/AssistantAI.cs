@@ -60,6 +60,9 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
+    /// <summary>Back with his tea, and not on his way between the parts.</summary>
+    public bool IsAtRest => !IsWorking && isHome;
+
     /// <summary>He could fit it, but whoever builds a car ends it himself.</summary>
     public bool LeavesLast => Assembler is { Container: { IsLastLeft: true, carData.assembledFirstTime: false } };
 

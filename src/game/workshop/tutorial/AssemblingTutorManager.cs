@@ -18,7 +18,7 @@ public sealed class AssemblingTutorManager : Component
     const float StandsStill = 1, Fidgets = 0.0004f;
 
     // The hand shows the button until he knows it.
-    const float KnowsTheButton = 0.5f, SecondsForNumbers = 25, SecondsToRead = 3.5f;
+    const float KnowsTheButton = 0.5f, SecondsForNumbers = 25, SecondsToRead = 3.5f, SecondsToComeHome = 12;
 
     CarAssembler _assembler = null!;
     CareerDialogueUI dialogue = null!;
@@ -100,7 +100,7 @@ public sealed class AssemblingTutorManager : Component
         StartRoutine(HandManaging());
 
         bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom, lentAHand = Progress > config.lendsAHandFrom;
-        float atNumbers = Progress, readNumbers = 0;
+        float atNumbers = Progress, readNumbers = 0, waited = 0;
         while (Progress < 1)
         {
             Passed.firstCarPartInstalled |= Progress > before;
@@ -120,7 +120,8 @@ public sealed class AssemblingTutorManager : Component
                 lentAHand = true;
                 if (Help is { IsWorking: false, HasTea: false }) Help.LendAHand(isCalled: false);
             }
-            if (!spokeOfRest && Progress > config.keepGoingFrom)
+            // Not with a foot in what he speaks of.
+            if (!spokeOfRest && Progress > config.keepGoingFrom && (Help.IsAtRest || (waited += Stage.Clock.FrameSeconds) > SecondsToComeHome))
             {
                 spokeOfRest = true;
                 // He speaks of the hood that is still to come.
