@@ -183,7 +183,15 @@ public sealed class HintsManager : Component, IEveryFrame
         door.CloseCurtains(() => isShut = true);
         while (!isShut) yield return Wait.Frame;
         yield return Wait.For(assembler!.WholeCar.AnimatedAssembleFull(config.autoAssembleNextDelay, config.autoAssembleFlyTime));
-        if (Stage.Scenes.FindFirst<DayTimes>() is { } sky) sky.Become(world.Data.statsData.light = sky.IsDark ? "night" : "dusk");
+        if (Stage.Scenes.FindFirst<DayTimes>() is { } sky)
+        {
+            Stage.Drawing.IsHidden = true;
+            sky.Become(world.Data.statsData.light = sky.IsDark ? "night" : "dusk");
+            HighlightConfiguration marks = world.highlightConfig;
+            Task seen = Stage.Drawing.Rehearse(static () => Task.CompletedTask, marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
+            while (!seen.IsCompleted) yield return Wait.Frame;
+            Stage.Drawing.IsHidden = false;
+        }
         while (Stage.Clock.Seconds < from + DoorIsShut) yield return Wait.Frame;
         door.OpenCurtains(() => isShut = false);
         while (isShut) yield return Wait.Frame;
