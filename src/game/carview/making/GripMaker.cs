@@ -9,8 +9,8 @@ static class GripMaker
     // Seen from the eyes, where the hands expect the middle of a thing.
     static readonly Vector3 inBothHands = new(0, -0.3f, 0.54f), onTheRim = new(0, -0.42f, 0.72f);
 
-    // Degrees: small things are tipped towards the eyes, wide ones away from them.
-    const float TowardsEyes = -8, AwayFromEyes = 6, Wide = 0.7f;
+    // Degrees: small things are tipped towards the eyes, wide ones away from them. Of a wing one sees the blade.
+    const float TowardsEyes = -8, AwayFromEyes = 6, ShowsBlade = -28, Wide = 0.7f;
 
     /// <summary>Wider things would only be a bar across the picture: smaller in the hands, one sees what they are.</summary>
     const float WidestSeen = 0.95f;
@@ -28,6 +28,8 @@ static class GripMaker
 
     // From the car's middle: the dashboard is seen from the seats.
     const float InCabin = 1;
+
+    const string Wing = "spoiler";
 
     static readonly List<Vector3> cut = [];
     static readonly List<Vector3> corners = [];
@@ -75,7 +77,9 @@ static class GripMaker
             held.heldPosition = onTheRim - Turned(bounds.Center, held.heldAngles);
             return;
         }
-        Quaternion turn = held.grip == null ? LaidFlat(size, place) : Quaternion.Identity;
+        // Laid flat, the feet of a wing would look out behind its blade, and seem to hover.
+        bool stands = part.PlaceID == Wing;
+        Quaternion turn = held.grip == null && !stands ? LaidFlat(size, place) : Quaternion.Identity;
         Vector3 flat = Vector3.Abs(Vector3.Transform(size, turn));
         if (flat.Z > flat.X)
         {
@@ -83,7 +87,7 @@ static class GripMaker
             (flat.X, flat.Z) = (flat.Z, flat.X);
         }
         held.heldScale = Math.Min(WidestSeen / flat.X, 1);
-        if (flat.X > Wide) HoldAtEdge(held, mesh, inPart * Matrix4x4.CreateTranslation(-bounds.Center) * Matrix4x4.CreateScale(held.heldScale), bounds.Center * held.heldScale, turn);
+        if (flat.X > Wide) HoldAtEdge(held, mesh, inPart * Matrix4x4.CreateTranslation(-bounds.Center) * Matrix4x4.CreateScale(held.heldScale), bounds.Center * held.heldScale, turn, stands);
         else
         {
             held.heldAngles = Angles.Of(AboutX(TowardsEyes) * turn);
@@ -92,10 +96,10 @@ static class GripMaker
     }
 
     /// <summary>With the side towards him on which hands find an edge soonest: the ends of a bumper and the nose of a hood point away.</summary>
-    static void HoldAtEdge(HeldCarPart held, Mesh mesh, Matrix4x4 fromMiddle, Vector3 middle, Quaternion turn)
+    static void HoldAtEdge(HeldCarPart held, Mesh mesh, Matrix4x4 fromMiddle, Vector3 middle, Quaternion turn, bool stands)
     {
-        turn = Flattest(mesh, fromMiddle, turn);
-        Quaternion away = AboutX(AwayFromEyes), one = away * turn, other = away * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) * turn;
+        if (!stands) turn = Flattest(mesh, fromMiddle, turn);
+        Quaternion away = AboutX(stands ? ShowsBlade : AwayFromEyes), one = away * turn, other = away * Quaternion.CreateFromAxisAngle(Vector3.UnitY, MathF.PI) * turn;
         (float Near, float Farther, float Top) edge = EdgeFor(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(one)), otherEdge = EdgeFor(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(other));
         if (otherEdge.Top - otherEdge.Farther > edge.Top - edge.Farther) (one, edge) = (other, otherEdge);
         float highest = HeightsOf(mesh, fromMiddle * Matrix4x4.CreateFromQuaternion(one)).Highest;
