@@ -13,6 +13,7 @@ public sealed class PlayerSeat(PlayerController player)
     const float ChangesSeatBelow = 2, StopsForHimFrom = 50; // km/h
     const float HalfACar = 0.7f, OutsideDoor = 1.9f, RoundCar = 7; // meters, and meters a second
     const float Tipped = 0.5f; // how much the roof still looks up
+    const float AtHips = 0.8f, RoomAhead = 2.5f; // meters
 
     Routine? sitting, stopping, lowering;
     bool knowsThatItRuns;
@@ -284,7 +285,20 @@ public sealed class PlayerSeat(PlayerController player)
         for (int other = 0; !IsFree(view, place) && FindOther(view, other) is { } found; other++) place = found;
         // On a steep slope the ground beside the car may be far above its wheels; whoever is put below it falls for ever.
         if (FindFloor(place, above: 1, out Hit floor) || FindFloor(place, above: 6, out floor)) place = floor.Point;
-        player.SetPoint(place, view.Transform.Rotation);
+        player.SetPoint(place, view.Transform.Rotation * WhereToGoOn(view, place));
+    }
+
+    /// <summary>Ahead, or past what stands there, such as a post of the lift: nobody gets out with his nose to it.</summary>
+    Quaternion WhereToGoOn(CarView view, Vector3 place)
+    {
+        float away = view.Transform.PointToLocal(place).X < 0 ? -1 : 1;
+        foreach (float degrees in (ReadOnlySpan<float>)[0, 35, 70, 110])
+        {
+            Quaternion turn = Angles.ToRotation(new Vector3(0, away * degrees, 0));
+            Vector3 way = Vector3.Transform(Vector3.UnitZ, view.Transform.Rotation * turn);
+            if (!player.Stage.Physics.Ray(place + AtHips * Vector3.UnitY, way, RoomAhead, new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: view.Object), out _)) return turn;
+        }
+        return Quaternion.Identity;
     }
 
     /// <summary>As if he had driven there and just got out, with his eyes on what he came for.</summary>
