@@ -19,8 +19,8 @@ public sealed class VinylsPage : TuningPage
     [Authored] SceneObject question = null!;
     [Authored] MyButton dropBtn = null!, goOnBtn = null!;
 
-    /// <summary>In meters from the paint, to see well what one does, and beside the shelf.</summary>
-    const float WorkingDistance = 2.4f, TryingDistance = 3.4f;
+    /// <summary>In meters from the paint, to see well what one does, and beside the shelf to see all of the car with it.</summary>
+    const float WorkingDistance = 2.4f, TryingDistance = 4.6f;
 
     /// <summary>In degrees, to see a side, a lid and a roof.</summary>
     const float Level = 6, FromAbove = 28, FromHighAbove = 42;
