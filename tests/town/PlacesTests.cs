@@ -67,4 +67,25 @@ public sealed class PlacesTests : IDisposable
         Assert.Equal(1, car.Tanks.tankFuel.amount01);
         Assert.Equal((FuelStation.GuideMode.Idle, station.gun.homeSlot), (station.mode, station.gun.currentSlot));
     }
+
+    [Fact]
+    public void NobodyInTheStreetWalksThroughWhatStandsThere()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        List<Passerby> people = [];
+        Stage.Current.Scenes.FindAll(people, includeInactive: true);
+        Assert.NotEmpty(people);
+        foreach (Passerby one in people)
+        {
+            Vector3 from = one.Transform.Position;
+            foreach (Vector3 to in one.way)
+            {
+                Vector3 way = to - from;
+                bool isWalled = Stage.Current.Physics.SphereCast(from + 0.75f * Vector3.UnitY, 0.3f, Vector3.Normalize(way), way.Length(), new HitFilter(LayerMask.Walkable, WithTriggers: false), out Hit hit);
+                Assert.False(isWalled, $"'{one.Object.Name}' walks into '{hit.Collider?.Object.Name}' at {hit.Point}");
+                from = to;
+            }
+        }
+    }
 }
