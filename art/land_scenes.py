@@ -79,6 +79,10 @@ def places_on(name, apart):
             yield f'  "+{called}": {{ "position": [{place}], "angles": [0, {(turn + 90 - 90 * side) % 360:.0f}, 0]{track} }}'
 
 
+# Where one drives without a road, and must not go straight ahead: round the pool to the tables.
+FORECOURTS = {"lido_forecourt": [(236, 1, 694), (226, 1, 701), (214, 1, 704), (203, 1, 706)]}
+
+
 def road_map(apart=12):
     """The middle of every road, for whoever asks the way."""
     for name, road in json.loads((HERE / "land_terrain.json").read_text())["roads"].items():
@@ -86,7 +90,13 @@ def road_map(apart=12):
         for point in points:
             if not kept or math.dist(kept[-1], point) >= apart or point is points[-1]:
                 kept.append(point)
-        yield f'    {{ "name": "{name}", "points": [{", ".join(f"[{x:.0f}, {y:.0f}, {z:.0f}]" for x, y, z in kept)}] }}'
+        yield road_line(name, kept)
+    for name, points in FORECOURTS.items():
+        yield road_line(name, points)
+
+
+def road_line(name, points):
+    return f'    {{ "name": "{name}", "points": [{", ".join(f"[{x:.0f}, {y:.0f}, {z:.0f}]" for x, y, z in points)}] }}'
 
 
 def main():

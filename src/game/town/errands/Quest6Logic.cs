@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>Three tiers of cake, ten bumps away from being soup. On their one table they stand on each other, whichever came first.</summary>
 public sealed class Quest6Logic : DeliveryLogic
 {
+    const int Loads = 0, Tells = 3; // the steps before and after those at the table
     const float SettlesPerSecond = 8, Claps = 9, Speaks = 4; // the last two in seconds
 
     static readonly string[] cheers = ["quest_cake_cheer_1", "quest_cake_cheer_2"];
@@ -10,6 +11,9 @@ public sealed class Quest6Logic : DeliveryLogic
     /// <summary>From the table upwards. What counts is what stands there now.</summary>
     public List<GenericItemSlot> slots = [];
     public SoundID? applause;
+
+    /// <summary>Where the car belongs: before the table, and not beyond the pool.</summary>
+    public ColoredParticles parking = null!;
 
     CarefulDriveUI? bumps;
     int told;
@@ -36,6 +40,8 @@ public sealed class Quest6Logic : DeliveryLogic
         for (int i = 0; i < told; i++) slots[i].PlaceItem(props[i], props[i].prop);
         return told;
     }
+
+    protected override void OnStep() => parking.Object.Active = Cluster is > Loads and < Tells;
 
     protected override void Watch()
     {
