@@ -1,10 +1,10 @@
 namespace Kestrum;
 
 /// <summary>Counts the bumps while something fragile lies in the trunk. It shows only then, and at the last bump somebody hears of it.</summary>
-public sealed class CarefulDriveUI : Component, IEveryFrame
+public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
 {
     const int FramesBetweenLooks = 8;
-    const float OneBump = 0.4f; // seconds: a car that hits a wall touches it several times
+    const float Jumps = 1.7f, Settles = 0.4f; // of its usual size; seconds
 
     [Handed] readonly IWithCar world = null!;
 
@@ -12,26 +12,28 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
     public Label hitsText = null!;
     public Image failProgess = null!;
 
+    /// <summary>Jumps with each bump.</summary>
+    public SceneObject sign = null!;
+    public SoundID? bumpSound;
+
     public int MaxHits = 10;
 
     /// <summary>In meters a second.</summary>
-    public float minimalVelocityForHit = 5;
+    public float minimalVelocityForHit = 1.15f;
     public float animSpeed = 1, maxOffset = 0.05f, offsetChangePeriod = 0.3f;
 
     string watched = "";
     QuestSave counted = new();
     Action? _failCallback;
-    CarView? car;
+    readonly Jolts jolts = new();
     int shown = -1;
     float currentOffset, offsetChangeTime;
-    double lastHit;
 
     /// <param name="save">Keeps the bumps for the next evening.</param>
     public void Init(string itemNameId, QuestSave save, Action failCallback)
     {
         (watched, counted, _failCallback) = (itemNameId, save, failCallback);
         Enabled = true;
-        Listen();
     }
 
     /// <summary>Does nothing for who has been followed by somebody else.</summary>
@@ -40,8 +42,6 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
         if (_failCallback != failCallback) return;
         _failCallback = null;
         Show(false);
-        if (car.IsAlive()) car.CollisionCallback -= CheckCollision;
-        car = null;
     }
 
     public void EveryFrame(float seconds)
@@ -49,8 +49,7 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
         if (_failCallback == null) return;
         if (Stage.Clock.Frame % FramesBetweenLooks == 0)
         {
-            Listen();
-            bool isLoaded = car is { trunk: { } trunk } && trunk.CountItems(watched) > 0;
+            bool isLoaded = world.mainCarView is { trunk: { } trunk } && trunk.CountItems(watched) > 0;
             // Whoever loads the cake anew has a fresh cake.
             if (block.Active && !isLoaded) counted.bumps = 0;
             Show(isLoaded);
@@ -58,31 +57,23 @@ public sealed class CarefulDriveUI : Component, IEveryFrame
         if (block.Active) Animate(seconds);
     }
 
-    public void CheckCollision(Contact contact)
+    public void PhysicsStep(float seconds)
     {
-        if (!block.Active || contact.Other.IsTrigger || contact.Other.Object.Layer != Layer.Ground || contact.RelativeVelocity.Length() <= minimalVelocityForHit) return;
-        if (Stage.Clock.Seconds - lastHit < OneBump) return;
-        lastHit = Stage.Clock.Seconds;
-        Shake(1);
+        if (block.Active && world.mainCarView is { trunk: { } trunk } car && jolts.Feel(car.Rb, trunk.Transform.Position, minimalVelocityForHit, seconds) is var bumps and > 0) Shake(bumps);
     }
 
     internal void Shake(int times)
     {
         counted.bumps += times;
+        if (bumpSound != null) SoundManager.Inst?.Play(bumpSound, loop: false);
+        sign.Transform.LocalScale = new Vector3(Jumps);
+        sign.Transform.ScaleTo(Vector3.One, Settles);
         if (counted.bumps < MaxHits) return;
         Show(false);
         _failCallback?.Invoke();
     }
 
     protected override void OnCreated() => block.Active = false;
-
-    void Listen()
-    {
-        if (world.mainCarView is not { } now || now == car) return;
-        if (car.IsAlive()) car.CollisionCallback -= CheckCollision;
-        car = now;
-        car.CollisionCallback += CheckCollision;
-    }
 
     void Show(bool on)
     {

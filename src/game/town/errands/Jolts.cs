@@ -1,0 +1,29 @@
+namespace Kestrum;
+
+/// <summary>How often, and how hard, a car throws about what lies in it. Its tires alone cannot do that: it takes a wall, a hole or a landing.</summary>
+sealed class Jolts
+{
+    const float GoesAlong = 10, OneBlow = 0.4f; // shares a second; seconds
+    const float Warps = 0.5f, Settles = 1; // meters beside where it was going; seconds
+
+    Vector3 goes, last;
+    float quiet, settles;
+    int felt;
+
+    /// <param name="least">What counts as one, in meters a second; twice that counts as two.</param>
+    /// <returns>How many more there were.</returns>
+    public int Feel(Body car, Vector3 place, float least, float seconds)
+    {
+        Vector3 now = car.Velocity + Vector3.Cross(car.TurningVelocity, place - car.Transform.Position);
+        // Whoever is taken back to the road has hit nothing.
+        settles = car.Motion != Motion.Dynamic || Vector3.Distance(place, last + now * seconds) > Warps ? Settles : settles - seconds;
+        last = place;
+        goes = settles > 0 ? now : Smooth.Ease(goes, now, GoesAlong, seconds);
+        int blow = (int)(Vector3.Distance(goes, now) / least);
+        quiet = blow == 0 ? quiet + seconds : 0;
+        if (quiet > OneBlow) felt = 0;
+        int more = Math.Max(blow - felt, 0);
+        felt += more;
+        return more;
+    }
+}
