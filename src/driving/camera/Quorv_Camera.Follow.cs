@@ -8,7 +8,8 @@ public sealed partial class Quorv_Camera
     const float FastestView = 150, ComesCloser = 0.14f, NitroWidens = 7; // km/h, share, degrees
     const float CloseBy = 2.6f, DownAtCar = 42, LooksDownBy = 4; // metres, degrees, shares a second
     const float BelowMiddle = 14, MostDown = 1.5f; // degrees; in shares of looking down at the car
-    const float RisesBy = 1.8f, LeastDown = 0.5f; // metres, where there is no room at all; share of looking down there
+    const float RisesBy = 2.2f, LeastDown = 0.5f; // metres, where there is no room at all; share of looking down there
+    const float CloseWidens = 28, PastRoofsBy = 6; // degrees, where there is no room at all; shares a second, so that the edge of an awning is no step
     const float AboveCamera = 0.5f, LowestSeen = 1; // metres
     const float LowWall = 0.5f, LowWallCounts = 1.9f, DownOverLowWall = 0.25f; // metres; then shares
     const float LittleWayBack = 6, TurnsRoundIn = 0.45f; // metres, seconds
@@ -65,6 +66,9 @@ public sealed partial class Quorv_Camera
     // How far it looks down at a car that it had to come close to, and stands higher; from 0 to 1.
     float looksDown, risen;
 
+    // In metres, as far as roofs let it.
+    float rises;
+
     // With the car's own up, from 0 to 1, and how the camera stands by it.
     float leansWith;
     Quaternion leaning = Quaternion.Identity;
@@ -91,10 +95,11 @@ public sealed partial class Quorv_Camera
         // With a wall behind the car it looks over the roof, which would fill the picture; and over what is too low to hide the car, which would fill half of it.
         float low = LowWallBehind(car, wanted) * (1 - lacks);
         risen = Smooth.Ease(risen, MathF.Max(lacks, low), LooksDownBy, seconds);
-        Transform.SetPose(BelowRoof(car, place, place + up * (risen * RisesBy)), turn);
+        rises = Smooth.Ease(rises, Vector3.Distance(BelowRoof(car, place, place + up * (risen * RisesBy)), place), PastRoofsBy, seconds);
+        Transform.SetPose(place + up * rises, turn);
         Stage.Drawing.ClearWay = (Transform.Position, from);
         Shake(car, seconds);
-        targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, rush) + (car.nosInUse ? NitroWidens : 0);
+        targetFieldOfView = float.Lerp(TPSMinimumFOV, TPSMaximumFOV, rush) + (car.nosInUse ? NitroWidens : 0) + lacks * CloseWidens;
 
         // Leans into a slide, whichever way the road goes.
         float aside = car.Transform.DirectionToLocal(car.RB.Velocity).X;
