@@ -21,7 +21,7 @@ sealed class DemoFloor : IDisposable
         Vector3 span = Vector3.Abs(to - from);
         bool isOutside = climbs || span.Length() >= LongestRoomWay || IsOnOtherGround(from, to);
         climbs |= isOutside;
-        float up = climbs ? to.Y - from.Y : 0, hills = isOutside ? span.Length() * Hills : 0, margin = isOutside ? RoundHills : MathF.Min(Margin * (1 + tries / 3), RoundHills);
+        float up = climbs ? Below(to) - from.Y : 0, hills = isOutside ? span.Length() * Hills : 0, margin = isOutside ? RoundHills : MathF.Min(Margin * (1 + tries / 3), RoundHills);
         (level, reach) = (from.Y + up, climbs ? ReachOfStairs : ReachOfFloor);
         carrier.Transform.Position = ((from + to) / 2) with { Y = from.Y + 1 + up / 2 };
         map = carrier.Add(new WalkMap
@@ -75,6 +75,9 @@ sealed class DemoFloor : IDisposable
     }
 
     public void Dispose() => carrier.DestroyNow();
+
+    /// <summary>What hangs on a ship's side is taken from the ground.</summary>
+    static float Below(Vector3 thing) => HasGround(thing + SameGround / 4 * Vector3.UnitY, out float height) ? height : thing.Y;
 
     static bool IsOnOtherGround(Vector3 from, Vector3 thing) => HasGround(thing + SameGround / 4 * Vector3.UnitY, out float height) && MathF.Abs(height - from.Y) > SameGround && !IsOnShelf(from, thing with { Y = height });
 
