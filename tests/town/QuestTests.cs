@@ -183,13 +183,13 @@ public sealed class QuestTests : IDisposable
             Assert.True(quests.TakeQuestWithLogic(quest));
             quests.SubmitQuest(quest);
         }
-        Assert.True(quests.showAllCompleted);
         Assert.Equal(300 + world.economy.allquestsCompletedReward, world.purse.Money);
         Assert.Equal(1, all.Count(quest => quests.IsQuestAvailable(quest.questId)));
 
         QuestNode again = all.First(quest => quests.IsQuestAvailable(quest.questId));
         quests.TakeQuestWithLogic(again);
         quests = Reopen(all);
+        Assert.True(quests.showAllCompleted); // until he has read it
         Assert.True(quests.IsQuestStarted(again.questId)); // what he is at is never wiped
         Assert.Equal(1, all.Count(quest => quests.IsQuestAvailable(quest.questId)));
         quests.SubmitQuest(again);

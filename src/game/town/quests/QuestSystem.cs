@@ -30,10 +30,14 @@ public sealed partial class QuestSystem : IErrands, IDisposable
     public IReadOnlyList<QuestNode> ActiveQuests => activeQuests;
 
     /// <summary>Finished and paid; the screen still tells of them, one after another.</summary>
-    public Queue<(QuestNode Quest, float Money)> showRewardsQueue { get; } = new(2);
+    public Queue<(QuestNode Quest, float Money)> showRewardsQueue => saves.news;
 
     /// <summary>Everybody has been helped once; whoever shows it takes it back.</summary>
-    public bool showAllCompleted { get; set; }
+    public bool showAllCompleted
+    {
+        get => saves.isAllDoneNews;
+        set => saves.isAllDoneNews = value;
+    }
 
     /// <summary>Grows with everything that a screen would show differently.</summary>
     public int Version { get; private set; }

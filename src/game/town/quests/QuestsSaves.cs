@@ -20,6 +20,12 @@ public sealed class QuestsSaves
     /// <summary>All quests were done once, and begin again.</summary>
     public bool looping;
 
+    /// <summary>Nobody has told him yet. While it rains for that nobody does, and he may go home before it ends.</summary>
+    public bool isAllDoneNews;
+
+    /// <summary>Finished and paid, until he has read of it.</summary>
+    [JsonIgnore] public readonly Queue<(QuestNode Quest, float Money)> news = new(2);
+
     public QuestSave? GetSave(string id) => questSaveMap.GetValueOrDefault(id);
 }
 
