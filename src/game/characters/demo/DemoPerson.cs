@@ -38,11 +38,12 @@ sealed class DemoPerson
         throw new DemoFailure($"there is no way to '{thing.Name}'");
     }
 
-    /// <summary>Onto a marked place.</summary>
-    public IEnumerator<Wait> StandAt(Vector3 goal)
+    /// <summary>Onto a marked place, unless there is nothing to do there any more.</summary>
+    public IEnumerator<Wait> StandAt(Vector3 goal, Func<bool>? isNeeded = null)
     {
         for (int i = 0; i < Tries; i++)
         {
+            if (isNeeded?.Invoke() == false) yield break;
             using var floor = new DemoFloor(Feet, goal, i);
             if (!floor.FindStandAt(goal, Feet, out Vector3 stand)) continue;
             yield return Wait.For(Walk(floor, stand));

@@ -104,7 +104,8 @@ static class PaintingVerbs
                 }
                 tried.Add(stand);
                 isInVain = false;
-                yield return Wait.For(new DemoPerson().StandAt(stand with { Y = PlayerVerbs.Player.Transform.Position.Y }));
+                // The last spots come along by themselves, while he still walks to them.
+                yield return Wait.For(new DemoPerson().StandAt(stand with { Y = PlayerVerbs.Player.Transform.Position.Y }, () => Assembler.Surfaces.SurfaceJob == job));
                 continue;
             }
             double since = Stage.Current.Clock.Seconds;
