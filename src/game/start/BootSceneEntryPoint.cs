@@ -8,6 +8,9 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
     [Authored] InterSceneLoading _loading = null!;
     [Authored] Label _loadingText = null!;
 
+    /// <summary>Not before there are words on it.</summary>
+    [Authored] SceneObject _greeting = null!;
+
     GlobalPlayerData Player => world.Data.gpd;
 
     public override void Init(GameWorld world)
@@ -24,6 +27,7 @@ public sealed class BootSceneEntryPoint : EntryPoint, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        if (LocalizationsDB.IsReady && !_greeting.Active) _greeting.Active = true;
         if (!LocalizationsDB.IsReady || world.gameInit is not { LoadingStateUpdated: true } start) return;
         start.LoadingStateUpdated = false;
         _loadingText.Text = RLM.Translate(start.CurrentInitStage);
