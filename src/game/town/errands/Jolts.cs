@@ -4,13 +4,14 @@ namespace Kestrum;
 sealed class Jolts
 {
     const float GoesAlong = 10, OneBlow = 0.4f; // shares a second; seconds
+    const int Hardest = 3; // a wall that one backs into is no end of a party
     const float Warps = 0.5f, Settles = 1; // meters beside where it was going; seconds
 
     Vector3 goes, last;
     float quiet, settles;
     int felt;
 
-    /// <param name="least">What counts as one, in meters a second; twice that counts as two.</param>
+    /// <param name="least">What counts as one, in meters a second; twice that counts as two, and more as three.</param>
     /// <returns>How many more there were.</returns>
     public int Feel(Body car, Vector3 place, float least, float seconds)
     {
@@ -19,7 +20,7 @@ sealed class Jolts
         settles = car.Motion != Motion.Dynamic || Vector3.Distance(place, last + now * seconds) > Warps ? Settles : settles - seconds;
         last = place;
         goes = settles > 0 ? now : Smooth.Ease(goes, now, GoesAlong, seconds);
-        int blow = (int)(Vector3.Distance(goes, now) / least);
+        int blow = (int)MathF.Min(Vector3.Distance(goes, now) / least, Hardest);
         quiet = blow == 0 ? quiet + seconds : 0;
         if (quiet > OneBlow) felt = 0;
         int more = Math.Max(blow - felt, 0);
