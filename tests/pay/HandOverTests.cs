@@ -116,7 +116,8 @@ public sealed class HandOverTests : IDisposable
         SponsorCard? card = Stage.Current.Scenes.FindFirst<SponsorCard>();
         Assert.Equal(isSilent, card == null);
         Assert.Equal(0, card?.card.Shift.X ?? 0);
-        for (int i = 0; i < 4; i++) game.Do($"wait 4\nclick \"{(isSilent || i < 2 ? "Listen" : "Later")}\"");
+        for (int i = 0; i < 2; i++) game.Do("wait 4\nclick \"Listen\"");
+        game.Do("wait 4\nexpect text \"The radio plays music just now.\"");
         Assert.Equal(money + 3 * 150, Purse.moneyAmount);
     }
 

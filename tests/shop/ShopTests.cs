@@ -14,17 +14,6 @@ public sealed class ShopTests
         Assert.Equal((after, hints), (town.Player.moneyAmount, town.Player.hintPoints));
     }
 
-    [Theory]
-    [InlineData(1000, EShopPage.Hints)]
-    [InlineData(600, EShopPage.Energy)]
-    [InlineData(0, EShopPage.Money)]
-    [InlineData(900000, EShopPage.Hints)]
-    public void WhoeverComesWithoutAWishSeesWhatHeCanPay(float money, EShopPage expected)
-    {
-        using var town = new ShopTown(money);
-        Assert.Equal(expected, town.Shop.FirstPage);
-    }
-
     [Fact]
     public void WhatStaysForGoodWorksAtOnceAndIsSoldOnce()
     {

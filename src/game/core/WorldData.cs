@@ -17,5 +17,8 @@ public sealed class WorldData : IHanded<WorldData>
     /// <summary>Who could pay a price two more times need not hear of it.</summary>
     public bool IsEnergyShortFor(int price) => !bonusData.HasInfiniteEnergy && gpd.playerEnergyPoints < 3 * price;
 
+    /// <summary>From here on the player sees how much he has left.</summary>
+    public bool IsEnergyLow => !bonusData.HasInfiniteEnergy && 2 * gpd.playerEnergyPoints <= GameConfig.MaxEnergyPoints;
+
     public void SetSingleton() => Self = this;
 }

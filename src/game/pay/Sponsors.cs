@@ -8,20 +8,23 @@ public static class Sponsors
 {
     static GameWorld World => GameWorld.Self;
 
-    /// <summary>Only to who has once listened to one of them because he wanted to, as at the radio in the shop. Nobody else sees or hears of them, wherever they might help.</summary>
-    public static bool OfferThemselves => World.Data.statsData.adsWatched > 0;
+    /// <summary>He has once listened to one of them because he wanted to, as at the radio in the shop. Nobody else sees or hears of them, wherever they might help.</summary>
+    public static bool AreKnown => World.Data.statsData.adsWatched > 0;
+
+    /// <summary>What is not to be had is not offered.</summary>
+    public static bool OfferThemselves => AreKnown && (World.Data.bonusData.NoAdsPlus || !AreAtLunch);
+
+    /// <summary>The same for a favor that may wait for him already.</summary>
+    public static bool Offer(string placement) => OfferThemselves || AreKnown && Promises.waiting.ContainsKey(placement);
 
     /// <summary>Whether asking one now leads to anything.</summary>
     public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors.OneHasTime;
 
     /// <summary>All of them, and not only while one speaks.</summary>
-    public static bool AreAtLunch => AdsManager.instance is { Waiting: <= 0 } && !World.Data.bonusData.NoAdsPlus;
-
-    /// <summary>The same for a favor that he may have been promised already.</summary>
-    public static bool HaveTimeFor(string placement) => HaveTime || Promises.waiting.ContainsKey(placement);
+    public static bool AreAtLunch => AdsManager.instance is { Waiting: <= 0, card.IsShown: false };
 
     /// <summary>For plain money: whoever has paid to be left alone gets it without a word, and no more often for that.</summary>
-    public static bool HaveMoneyFor(string placement) => World.Data.bonusData.NoAdsPlus ? AdsManager.instance?.TryCall() != false : HaveTimeFor(placement);
+    public static bool HaveMoneyFor(string placement) => World.Data.bonusData.NoAdsPlus ? AdsManager.instance?.TryCall() != false : HaveTime || Promises.waiting.ContainsKey(placement);
 
     /// <summary>The firm that would be asked.</summary>
     public static string NextName => AdsManager.instance?.card.NextName ?? "";
@@ -65,14 +68,15 @@ public static class Sponsors
             else left?.Invoke();
         });
         if (code == AdsManager.CODE_SUCCESS) return true;
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("prompt_failed_ads", 3, 1));
+        // Whoever presses again while one speaks hears him out.
+        if (AreAtLunch) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("prompt_failed_ads", 3, 1));
         return false;
     }
 
     /// <summary>For what is done in any case: who asked for nothing hears a line in passing, and sees no card.</summary>
     public static void Thank(string placement)
     {
-        if (OfferThemselves && AdsManager.instance is { AllHaveTime: true } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.Mention(placement);
+        if (AreKnown && AdsManager.instance is { AllHaveTime: true } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.Mention(placement);
     }
 
     static SponsorPromises Promises => World.ds.GetOrLoad<SponsorPromises>();

@@ -24,9 +24,6 @@ public sealed class ShopService(ShopItemsDB goods, GameWorld world, ISponsor spo
 
     public bool CanAfford(ShopContent good) => world.purse.Money >= good.price;
 
-    /// <summary>What somebody sees who came without a wish: something that he can pay.</summary>
-    public EShopPage FirstPage => goods.content.Values.First(CanAfford).page;
-
     /// <summary>Buying it again would bring nothing.</summary>
     public bool IsOwned(ShopContent good) => good.IsForGood && good.rewards.All(item => item.Key < EShopItemType.NoAdsPlus || Has(item.Key, item.Value));
 

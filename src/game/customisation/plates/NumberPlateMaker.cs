@@ -39,7 +39,7 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     public string About => "plates_about";
     public IReadOnlyList<IReadOnlyList<Ware>> Wares => [List("", "ST", "CU"), List("ST"), List("CU")];
 
-    public override Offer? MainNow => WorldState.WorksForCustomer ? null : Job.isInProgress ? Sponsors.OfferThemselves && Sponsors.HaveTimeFor(SpeedUp) ? speedUp : null : IsReady ? take : main;
+    public override Offer? MainNow => WorldState.WorksForCustomer ? null : Job.isInProgress ? Sponsors.Offer(SpeedUp) ? speedUp : null : IsReady ? take : main;
 
     public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;

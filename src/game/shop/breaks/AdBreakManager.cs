@@ -56,7 +56,7 @@ public sealed class AdBreakManager : Component, IEveryFrame
         if (!run.HasAdBreaks) return;
         GlobalPlayerData player = world.Data.gpd;
         player.adsFreeTime = Math.Max(player.adsFreeTime - real, 0);
-        if (!Sponsors.OfferThemselves || world.Data.bonusData.NoAdsPlus || player.adsFreeTime > 0) return;
+        if (!Sponsors.AreKnown || world.Data.bonusData.NoAdsPlus || player.adsFreeTime > 0) return;
         timers ??= new AdBreakTimers(world.economy.intersDelaySeconds, world.economy.playerIdleTime);
         if (timers.Pass(real, IsFree() && AdsManager.instance is { OneHasTime: true }, Stage.Input.IsUsed)) ShowPeriodic();
     }

@@ -1,14 +1,26 @@
 namespace Kestrum;
 
-/// <summary>Says in the garage's menu that something lies at the door.</summary>
-[Needs<Label>]
-public sealed class GiftsWaiting : Component
+/// <summary>The garage's menu leads to the door while something lies there.</summary>
+public sealed class GiftsWaiting : Component, IEveryFrame
 {
-    [Handed] readonly GameWorld world = null!;
+    const float BetweenLooks = 0.5f;
 
-    protected override void OnEnabled()
+    [Handed] readonly GameWorld world = null!;
+    [Authored] SceneObject way = null!;
+
+    float untilLook;
+
+    void IEveryFrame.EveryFrame(float seconds)
     {
+        if ((untilLook -= seconds) <= 0) Look();
+    }
+
+    protected override void OnEnabled() => Look();
+
+    void Look()
+    {
+        untilLook = BetweenLooks;
         world.dailyRewards.CheckIfAnyRewardsUnlocked();
-        Object.Get<Label>()!.Text = world.dailyRewards.NextWaiting < 0 ? "" : RLM.Translate("gifts_waiting");
+        way.Active = world.dailyRewards.NextWaiting >= 0;
     }
 }

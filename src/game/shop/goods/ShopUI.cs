@@ -29,7 +29,9 @@ public sealed class ShopUI : ShopScreen
         GarageWay.ShowThoseThatLeadSomewhere(partsPage);
         bool hasParts = FirstWay != null;
         shelves[EShopPage.Parts].Object.Active = hasParts;
-        page = HeroUtils.ShopPage != EShopPage.None ? HeroUtils.ShopPage : hasParts ? EShopPage.Parts : world.shopService.FirstPage;
+        page = HeroUtils.ShopPage != EShopPage.None ? HeroUtils.ShopPage : hasParts ? EShopPage.Parts : EShopPage.Hints;
+        // Whoever has plenty of tea does not think of it.
+        shelves[EShopPage.Energy].Object.Active = page == EShopPage.Energy || world.Data.IsEnergyLow;
         shelves[page].IsOn = true;
         ShowPage(page);
         Stage.Interface.Focus.Take(shelves[page]);
@@ -79,7 +81,7 @@ public sealed class ShopUI : ShopScreen
     {
         ShowPage(shelf);
         Focus focus = Stage.Interface.Focus;
-        if (focus.IsVisible || focus.Control != shelves[shelf]) focus.PointAt(shelf == EShopPage.Parts ? FirstWay : (shelf == EShopPage.Packs ? packs : goods)[0].btn.Object.Get<Control>());
+        if (focus.IsVisible || focus.Control != shelves[shelf]) focus.PointAt(shelf == EShopPage.Parts ? FirstWay : (shelf == EShopPage.Packs ? packs : goods)[0].btn.Object is { ActiveInTree: true } first ? first.Get<Control>() : shelves[shelf]);
     }
 
     void ShowPage(EShopPage shelf)
@@ -87,15 +89,15 @@ public sealed class ShopUI : ShopScreen
         page = shelf;
         bool hasPacks = shelf == EShopPage.Packs, hasGoods = !hasPacks && shelf != EShopPage.Parts;
         (partsPage.Active, goodsPage.Active, packsPage.Active) = (shelf == EShopPage.Parts, hasGoods, hasPacks);
-        (holdHint.Active, buyHint.Active) = (hasPacks, hasGoods);
         about.TranslatePrintNow($"shop_{shelf}_about".ToLowerInvariant());
         foreach ((EShopPage kind, SceneObject owned) in stock) owned.Active = kind == shelf;
         List<ShopUICell> cells = hasPacks ? packs : goods;
-        ShopContent[] there = [.. World.shopService.Goods.On(shelf).Where(static good => Sponsors.OfferThemselves || !good.rewards.ContainsKey(EShopItemType.NoAdsPlus))];
+        ShopContent[] there = [.. World.shopService.Goods.On(shelf).Where(static good => Sponsors.AreKnown || !good.rewards.ContainsKey(EShopItemType.NoAdsPlus))];
         for (int i = 0; i < cells.Count; i++)
         {
             cells[i].Object.Active = i < there.Length;
             if (i < there.Length) cells[i].Show(there[i], World.shopService);
         }
+        (holdHint.Active, buyHint.Active) = (hasPacks, hasGoods && cells[0].btn.Object.Active);
     }
 }

@@ -10,43 +10,44 @@ public sealed class ShopUICell : Component, IEveryFrame
     [Authored] Label inside = null!;
     [Authored] Label? about;
     [Authored] Sprite money = null!, sponsor = null!, yours = null!;
+    [Authored] Sprite? music;
 
     public MyButton btn = null!;
-
-    bool hasTime = true;
 
     [NotAuthored] public ShopContent content { get; private set; } = null!;
 
     public void Show(ShopContent good, ShopService shop)
     {
-        (content, hasTime) = (good, true);
-        icon.Sprite = good.icon;
-        title.Text = RLM.Translate(good.id);
-        inside.Text = good.Inside;
+        content = good;
+        ShowWhatIsOn();
         about?.Text = RLM.Translate($"{good.id}_about");
         Refresh(shop);
     }
 
-    /// <summary>Sponsors come back from lunch while he looks round.</summary>
+    /// <summary>Between two words from the town the radio plays music, and there is nothing to press.</summary>
     public void EveryFrame(float seconds)
     {
-        if (content?.ForAds != true || Sponsors.AreAtLunch != hasTime) return;
-        hasTime = !hasTime;
-        btn.SetColorInteractable(hasTime);
-        inside.Text = hasTime ? content.Inside : RLM.Translate("prompt_failed_ads");
-        price.Text = Favor;
+        if (content?.ForAds == true && Sponsors.AreAtLunch == btn.Object.Active) ShowWhatIsOn();
     }
 
     public void Refresh(ShopService shop)
     {
+        if (content.ForAds) ShowWhatIsOn(); // another firm is next
         bool isOwned = shop.IsOwned(content), isEnough = content.ForAds || isOwned || shop.CanAfford(content);
         payment.Sprite = isOwned ? yours : content.ForAds ? sponsor : money;
-        price.Text = isOwned ? RLM.Translate("shop_owned") : content.ForAds ? Favor : PriceOf(content, isEnough);
-        btn.SetColorInteractable(isEnough && hasTime);
+        price.Text = isOwned ? RLM.Translate("shop_owned") : content.ForAds ? RLM.Translate("shop_watch") : PriceOf(content, isEnough);
+        btn.SetColorInteractable(isEnough);
         btn.SetInteractable(!isOwned && !shop.IsWaitingFor(content));
     }
 
-    string Favor => RLM.Translate(hasTime ? "shop_watch" : "shop_lunch");
+    void ShowWhatIsOn()
+    {
+        bool isToBeHad = !content.ForAds || !Sponsors.AreAtLunch;
+        btn.Object.Active = isToBeHad;
+        icon.Sprite = isToBeHad ? content.icon : music;
+        title.Text = !isToBeHad ? RLM.Translate("shop_money") : content.ForAds && Sponsors.NextName is { Length: > 0 } firm ? firm : RLM.Translate(content.id);
+        inside.Text = isToBeHad ? content.Inside : RLM.Translate("prompt_failed_ads");
+    }
 
     /// <summary>What is dear wants to be held, and says so.</summary>
     static string PriceOf(ShopContent good, bool isEnough)

@@ -15,7 +15,7 @@ public sealed class Offers(GameWorld world)
     static DateTime Now => Stage.Current.Clock.LocalTime;
 
     /// <summary>In the garage, between two jobs.</summary>
-    public ShopOffer? OnComingHome() => (Sponsors.OfferThemselves ? Find(Silence, "offer_no_ads") : null) ?? (WouldCarsCostMore() ? Find(AllCars, "offer_all_cars") : null) ?? (WouldKitsCostMore() ? Find(AllKits, "offer_all_kits") : null) ?? FindCar();
+    public ShopOffer? OnComingHome() => (Sponsors.AreKnown ? Find(Silence, "offer_no_ads") : null) ?? (WouldCarsCostMore() ? Find(AllCars, "offer_all_cars") : null) ?? (WouldKitsCostMore() ? Find(AllKits, "offer_all_kits") : null) ?? FindCar();
 
     /// <param name="progress">Of the car, 0 to 1.</param>
     /// <param name="seconds">He has worked on it today.</param>

@@ -32,7 +32,7 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
     public override void OnLookedAway() => prop.SetOutline(false);
 
     /// <summary>And somebody may help it along.</summary>
-    public bool IsAtWork => isCharging && Sponsors.OfferThemselves;
+    public bool IsAtWork => isCharging && Sponsors.Offer(Faster);
 
     public void TakeUp(PlayerController player)
     {
@@ -54,12 +54,8 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
         else if (command == ECommand.BeginCharging) ConnectToBatteryOf(player);
     }
 
-    public Need? NeededFor(ECommand command, PlayerController player) => command switch
-    {
-        ECommand.BeginCharging when player.car is { State.engineRunning: true } => new Need("msg_cant_connect_booster"),
-        ECommand.SpeedUpProcess when !Sponsors.HaveTimeFor(Faster) => new Need("prompt_failed_ads"),
-        _ => null,
-    };
+    public Need? NeededFor(ECommand command, PlayerController player) =>
+        command == ECommand.BeginCharging && player.car is { State.engineRunning: true } ? new Need("msg_cant_connect_booster") : null;
 
     void ConnectToBatteryOf(PlayerController player)
     {

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Gives soda: whoever knows the sponsors hears who pays for it, and the next can needs time to get cold.</summary>
+/// <summary>Gives soda: whoever knows the sponsors hears who pays for it while one has time, and the next can needs time to get cold.</summary>
 public sealed class VendingMachine : Usable, IEveryFrame
 {
     const string Soda = "get_fuel";
@@ -29,13 +29,13 @@ public sealed class VendingMachine : Usable, IEveryFrame
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
 
     public override Need? NeededFor(PlayerController player) =>
-        sodaAmount <= 0 ? new Need("msg_soda_sold_out") : Stage.Clock.Seconds < lastUseTime + cooldownDuration ? new Need("msg_soda_not_cold") : !Sponsors.OfferThemselves || Sponsors.HaveTimeFor(Soda) ? null : new Need("prompt_failed_ads");
+        sodaAmount <= 0 ? new Need("msg_soda_sold_out") : Stage.Clock.Seconds < lastUseTime + cooldownDuration ? new Need("msg_soda_not_cold") : null;
 
     public override void OnRefused() => Flick();
 
     public override void Use(PlayerController player)
     {
-        bool isGiven = !Sponsors.OfferThemselves;
+        bool isGiven = !Sponsors.Offer(Soda);
         if (isGiven) GiveSoda();
         if (isGiven || Sponsors.Ask(Soda, this, GiveSoda)) lastUseTime = Stage.Clock.Seconds;
         else Flick();
