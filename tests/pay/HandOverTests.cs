@@ -93,7 +93,9 @@ public sealed class HandOverTests : IDisposable
         Assert.Equal((1, true), (career.chapters[0].levels[0].races[0].completedCount, Purse.playerExp > 2000));
         RaceMeta race = World.careerDb.chapters[0].levels[0].raceMetas[0];
         float forWishes = race.challenges.Sum(static challenge => challenge.GetChallenge().GetReward().money);
-        Assert.Equal(money + 2 * race.moneyReward[0] + forWishes, Purse.moneyAmount);
+        float forGoals = World.challenges.All.Sum(static goal => World.challenges.StateOf(goal.Key) == EGoalState.Claimed ? goal.Value.reward.money : 0); // paid at home
+        Assert.True(forGoals > 0);
+        Assert.Equal(money + 2 * race.moneyReward[0] + forWishes + forGoals, Purse.moneyAmount);
     }
 
     [Theory]

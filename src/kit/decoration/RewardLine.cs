@@ -1,14 +1,11 @@
 namespace Kestrum;
 
-/// <summary>A bar with rewards along it: those behind are ticked off, and the next one stands out.</summary>
+/// <summary>A bar with rewards along it. What he has got already is gone from it, so a full one is only a bar.</summary>
 public sealed class RewardLine : CanvasComponent
 {
     [Authored] Image bar = null!;
     [Authored] Template mark = null!;
 
-    /// <summary>With what a reward is ticked off.</summary>
-    [Authored] Sprite done = null!;
-    [Authored] Color doneColor;
     [Authored] Color nextColor;
     [Authored] Color laterColor;
     [Authored] Color darkIcon;
@@ -56,11 +53,10 @@ public sealed class RewardLine : CanvasComponent
         bool isNext = true;
         foreach ((float at, Image plate, Image icon) in marks)
         {
-            bool isDone = at <= progress;
-            if (isDone) icon.Sprite = done;
-            plate.Color = isDone ? doneColor : isNext ? nextColor : laterColor;
-            icon.Color = isDone || isNext ? darkIcon : lightIcon;
-            if (!isDone) isNext = false;
+            plate.Object.Active = at > progress;
+            if (at <= progress) continue;
+            (plate.Color, icon.Color) = isNext ? (nextColor, darkIcon) : (laterColor, lightIcon);
+            isNext = false;
         }
     }
 }

@@ -1,12 +1,11 @@
 namespace Kestrum;
 
-/// <summary>In the workshop: help for who has been at it for long. Never while he drives, talks or has his hands full.</summary>
+/// <summary>In the workshop: whoever has been at it for long hears that there is help, and what it costs. Never while he drives, talks or has his hands full.</summary>
 public sealed class OffersAtWork : Component, IEveryFrame
 {
-    const float BetweenLooks = 2;
+    const float BetweenLooks = 2, SecondsToRead = 8;
 
     [Handed] readonly GameWorld world = null!;
-    [Authored] OfferPopupUI popup = null!;
 
     float worked, untilLook;
 
@@ -18,8 +17,7 @@ public sealed class OffersAtWork : Component, IEveryFrame
         if (!IsFree(world) || world.mainCarView is not { State.isInsideGarage: true, Assembler.Container.progress.Value: var progress }) return;
         if (world.offers.WhileBuilding(progress, worked) is not { } offer) return;
         world.offers.HasShown(offer);
-        // Whoever buys help wants to see it.
-        popup.Show(world, offer, () => Stage.Scenes.FindFirst<HintsManager>()?.TryUseAutoAssemble());
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{offer.Reason}\n{offer.Title}: {offer.Price.ToString("N0", RLM.Culture)}", SecondsToRead, 1));
     }
 
     /// <summary>For the impatient who build the game.</summary>
