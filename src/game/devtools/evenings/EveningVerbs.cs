@@ -181,33 +181,23 @@ static class EveningVerbs
         yield return Wait.RealSeconds(Moment);
     }
 
-    /// <summary>Gifts at the door, and goals that he has reached.</summary>
+    /// <summary>Gifts at the door, and what he has reached, which the garage pays by itself.</summary>
     static IEnumerator<Wait> TakeWhatWaits()
     {
-        yield return Wait.For(DemoHome.Open(nameof(StateDailyRewardsMenu)));
-        while (DemoHome.Find<DailyRewardsUI>() is { take.Object.ActiveInTree: true } gifts) yield return Wait.For(Take(gifts.take));
-        Diary.Write("gifts", "", 0);
         yield return Wait.For(DemoHome.Come());
-        while (World.challenges.CountWaiting() > 0)
+        if (World.dailyRewards.NextWaiting >= 0)
         {
-            yield return Wait.For(DemoHome.Open(nameof(StateGlobalChallengesMenu)));
-            while (Stage.Current.Scenes.FindFirst<GlobalChallengesUI>() is { } goals && Reached(goals) is { } line) yield return Wait.For(Take(line.claimBtn));
+            yield return Wait.For(DemoHome.Open(nameof(StateDailyRewardsMenu)));
+            while (DemoHome.Find<DailyRewardsUI>() is { take.Object.ActiveInTree: true } gifts)
+            {
+                yield return Wait.For(InterfaceVerbs.Click(gifts.take.Object));
+                yield return Wait.RealSeconds(Moment);
+            }
             yield return Wait.For(DemoHome.Come());
         }
+        Diary.Write("gifts", "", 0);
+        yield return Wait.For(DemoHome.Until(static () => World.challenges.CountWaiting() == 0, "goals are never paid"));
         Diary.Write("goals", "", 0);
-
-        static IEnumerator<Wait> Take(MyButton button)
-        {
-            yield return Wait.For(InterfaceVerbs.Click(button.Object));
-            yield return Wait.RealSeconds(Moment);
-        }
-
-        static GlobalChallengeLine? Reached(GlobalChallengesUI goals)
-        {
-            List<GlobalChallengeLine> lines = [];
-            goals.Object.GetInTree(lines);
-            return lines.Find(static line => line.claimBtn.Object.ActiveInTree);
-        }
     }
 
     /// <summary>In the showroom, where he finds them all.</summary>
