@@ -73,7 +73,7 @@ public sealed class HandOverTests : IDisposable
             wait 1
             """);
         StopTheHours();
-        (float money, int energy) = (Purse.moneyAmount, Purse.playerEnergyPoints);
+        (float money, int energy, float forGoals) = (Purse.moneyAmount, Purse.playerEnergyPoints, PaidForGoals());
         game.Do("""
             cheat "start race 1 1"
             expect arrived
@@ -93,9 +93,10 @@ public sealed class HandOverTests : IDisposable
         Assert.Equal((1, true), (career.chapters[0].levels[0].races[0].completedCount, Purse.playerExp > 2000));
         RaceMeta race = World.careerDb.chapters[0].levels[0].raceMetas[0];
         float forWishes = race.challenges.Sum(static challenge => challenge.GetChallenge().GetReward().money);
-        float forGoals = World.challenges.All.Sum(static goal => World.challenges.StateOf(goal.Key) == EGoalState.Claimed ? goal.Value.reward.money : 0); // paid at home
-        Assert.True(forGoals > 0);
-        Assert.Equal(money + 2 * race.moneyReward[0] + forWishes + forGoals, Purse.moneyAmount);
+        Assert.Equal(money + 2 * race.moneyReward[0] + forWishes + PaidForGoals() - forGoals, Purse.moneyAmount);
+
+        // At home, whenever he is there long enough.
+        static float PaidForGoals() => World.challenges.All.Sum(static goal => World.challenges.StateOf(goal.Key) == EGoalState.Claimed ? goal.Value.reward.money : 0);
     }
 
     [Theory]
