@@ -4,7 +4,7 @@ namespace Kestrum;
 sealed class DemoTrip
 {
     const float Smooth = 8, Stuck = 4, LeastProgress = 1.5f, Backs = 1.8f, Longest = 400;
-    const float Passes = 25, Tightness = 0.2f;
+    const float Reached = 6, Passes = 25, Tightness = 0.2f;
     const float Slow = 8, Aside = 0.12f, LongestBackwards = 25, LongestRound = 400, ShortWalk = 50;
     const int TriesBeforeWalking = 5, TriesBeforeRoad = 3;
 
@@ -40,7 +40,8 @@ sealed class DemoTrip
     IEnumerator<Wait> Drive(Func<List<Vector3>> find, float near, Func<bool> hasArrived)
     {
         List<Vector3> way = Smoothed(find());
-        yield return Wait.For(TurnTo(way[Math.Min(2, way.Count - 1)]));
+        // The road may begin right before him and lead back past him.
+        yield return Wait.For(TurnTo(way.FirstOrDefault(static place => Vector3.Distance(Here, place) > Reached, way[^1])));
         int at = 0, inVain = 0;
         double latest = Stage.Clock.Seconds + Longest, since = Stage.Clock.Seconds;
         Vector3 from = Here;
@@ -136,7 +137,7 @@ sealed class DemoTrip
     static bool IsBehind(List<Vector3> way, int at)
     {
         float away = Vector3.Distance(Here, way[at]);
-        return away < 6 + MathF.Abs(Car.speed) * 0.14f || away < Passes && Vector3.Dot(Here - way[at], way[at + 1] - way[at]) > 0;
+        return away < Reached + MathF.Abs(Car.speed) * 0.14f || away < Passes && Vector3.Dot(Here - way[at], way[at + 1] - way[at]) > 0;
     }
 
     static float SpeedAt(List<Vector3> way, int at)
