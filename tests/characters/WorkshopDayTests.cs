@@ -672,8 +672,8 @@ public sealed class WorkshopDayTests : IDisposable
             Assert.True(Vector3.Distance(laid, hood.Transform.Position) < 0.5f, $"with the car at {place} something pushed the hood from {home.PointToLocal(laid)} to {home.PointToLocal(hood.Transform.Position)}");
         }
         GameWorld.Self.player.SetPoint(car.Transform.Position + new Vector3(2, 0.2f, 0), Quaternion.Identity);
-        // He has to walk round him.
-        for (int i = 0; i < 900; i++) Stage.Current.RunFrames(1, 1f / 60);
+        // He has to walk round him, and to hammer.
+        for (int i = 0; i < 1500 && car.Quorv.Damage.IsDented; i++) Stage.Current.RunFrames(1, 1f / 60);
         Assert.False(car.Quorv.Damage.IsDented);
     });
 
@@ -727,6 +727,12 @@ public sealed class WorkshopDayTests : IDisposable
             expect arrived
             """);
         Assert.False(GameWorld.Self.mainCarView!.Quorv.Damage!.IsDented);
+        List<Label> said = [];
+        PlayerMessages.Self!.Object.GetInTree(said, includeInactive: true);
+        for (int i = 0; i < 300 && !IsTold(); i++) Stage.Current.RunFrames(1, 1f / 60);
+        Assert.True(IsTold());
+
+        bool IsTold() => said.Exists(static label => label.Text.Contains("The dents are out", StringComparison.Ordinal));
     }
 
     [Fact]

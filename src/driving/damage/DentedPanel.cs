@@ -46,8 +46,14 @@ sealed class DentedPanel(MeshView view)
         return true;
     }
 
-    /// <summary>Returns how far the furthest corner still has to go.</summary>
-    float Move(ReadOnlySpan<MeshVertex> from, ReadOnlySpan<MeshVertex> to, float share)
+    /// <summary>Takes this share out of what is bent round a place.</summary>
+    public void Beat(Vector3 place, float reach, float share)
+    {
+        if (IsBent && view.IsAlive()) Move(Damaged.Vertices, bent.Straight, share, view.Transform.PointToLocal(place), reach);
+    }
+
+    /// <summary>Returns how far the furthest corner still has to go. Beyond the reach it goes less and less of the way.</summary>
+    float Move(ReadOnlySpan<MeshVertex> from, ReadOnlySpan<MeshVertex> to, float share, Vector3 near = default, float reach = float.PositiveInfinity)
     {
         if (moving == null || corners.Length != to.Length)
         {
@@ -59,8 +65,9 @@ sealed class DentedPanel(MeshView view)
         float furthest = 0;
         for (int i = 0; i < corners.Length; i++)
         {
-            Vector3 place = Vector3.Lerp(corners[i].Position, to[i].Position, share);
-            corners[i] = to[i].MovedTo(place, Vector3.Lerp(corners[i].Normal, to[i].Normal, share));
+            float own = share * Math.Clamp(2 - Vector3.Distance(to[i].Position, near) / reach, 0, 1);
+            Vector3 place = Vector3.Lerp(corners[i].Position, to[i].Position, own);
+            corners[i] = to[i].MovedTo(place, Vector3.Lerp(corners[i].Normal, to[i].Normal, own));
             furthest = MathF.Max(furthest, Vector3.DistanceSquared(place, to[i].Position));
         }
         moving.Reshape(corners);

@@ -100,6 +100,25 @@ public sealed class Quorv_Damage : Component
         return had;
     }
 
+    /// <summary>A blow of a hammer: takes this share of the dents round a place out of what is on the car.</summary>
+    public void Beat(Vector3 place, float reach, float share)
+    {
+        foreach ((MeshView view, DentedPanel panel) in dented)
+            if (IsOnCar(view))
+                panel.Beat(place, reach, share);
+    }
+
+    /// <summary>The car is as it was. What lies beside it keeps its dents until somebody fits it again.</summary>
+    public void RepairWhatIsOn()
+    {
+        (MeshView, DentedPanel)[] beside = [.. dented.Where(one => one.Key.IsAlive() && !IsOnCar(one.Key)).Select(static one => (one.Key, one.Value))];
+        foreach ((MeshView view, _) in beside) dented.Remove(view);
+        Repair();
+        foreach ((MeshView view, DentedPanel panel) in beside) dented[view] = panel;
+    }
+
+    bool IsOnCar(MeshView view) => view.IsAlive() && view.Object.IsWithin(CarController!.VisibleRoot);
+
     /// <summary>It drives again as before; what happened is still to be seen.</summary>
     public void MakeFit()
     {

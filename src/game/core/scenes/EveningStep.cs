@@ -1,23 +1,33 @@
 namespace Kestrum;
 
-/// <summary>After a finished order or errand it has become late: the next time the player comes, the town lies in the evening. It stays so until he has done something else, however often he leaves.</summary>
+/// <summary>After an order that was finished elsewhere it has become late: the player comes home in the evening. It stays so until he has done something else away from home; what he does here he sees the same light after, however often he leaves.</summary>
 public sealed class EveningStep : SceneStep
 {
     const int EveningsUntilNight = 3;
 
+    GameWorld? here;
+
     public override Task Run(GameWorld world, CancellationToken token)
     {
         Stage.Scenes.FindFirst<DayTimes>()?.Become(LightAfterWork(world.Data.statsData));
+        here = world;
+        world.ds.Saving += KeepLight;
         return Task.CompletedTask;
     }
+
+    protected override void OnDestroyed() => here?.ds.Saving -= KeepLight;
+
+    void KeepLight() => Note(here!.Data.statsData);
 
     /// <summary>Each evening is followed by a day, and every third of them is a night.</summary>
     public static string LightAfterWork(GlobalStats stats)
     {
-        int deeds = stats.jobsDone + stats.racesWon + stats.racesLost + stats.carsAssembled;
-        if (deeds == stats.deedsBeforeLight) return stats.light;
+        if (DeedsOf(stats) == stats.deedsBeforeLight) return stats.light;
         bool hasWorked = stats.jobsDone > stats.jobsBeforeEvening;
-        (stats.deedsBeforeLight, stats.jobsBeforeEvening) = (deeds, stats.jobsDone);
+        Note(stats);
         return stats.light = stats.light != "day" || !hasWorked ? "day" : ++stats.evenings % EveningsUntilNight == 0 ? "night" : "dusk";
     }
+
+    static int DeedsOf(GlobalStats stats) => stats.jobsDone + stats.racesWon + stats.racesLost + stats.carsAssembled;
+    static void Note(GlobalStats stats) => (stats.deedsBeforeLight, stats.jobsBeforeEvening) = (DeedsOf(stats), stats.jobsDone);
 }

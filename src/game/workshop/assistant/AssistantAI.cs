@@ -10,7 +10,10 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     /// <summary>Before his belly.</summary>
     public Transform holdingPoint = null!;
-    public SceneObject mug = null!;
+    public SceneObject mug = null!, hammer = null!;
+
+    /// <summary>On sheet metal.</summary>
+    public SoundID? hammering;
 
     /// <summary>Then it is time for tea.</summary>
     public int assistantHelpPartsCount = 5, partsInPassing = 2;
@@ -137,14 +140,22 @@ public sealed class AssistantAI : Component, IEveryFrame
         DrinkTea(false);
     }
 
-    /// <summary>Goes there, and home again afterwards. Whoever calls him meanwhile comes first.</summary>
-    public IEnumerator<Wait> SeeTo(Vector3 thing)
+    /// <summary>Goes there with his hammer, and home again afterwards. Whoever calls him meanwhile comes first.</summary>
+    /// <param name="work">What he does there, frame by frame.</param>
+    public IEnumerator<Wait> Hammer(Vector3 thing, IEnumerator<Wait> work)
     {
         LeaveTea();
         home?.floor.Build();
+        npc.HandsFull = hammer.Active = true;
         IEnumerator<Wait> way = WalkTo(thing);
         while (!IsWorking && way.MoveNext()) yield return Wait.Frame;
-        StaysHere = false;
+        Moves.Set("hammer", !IsWorking);
+        npc.IsOnHisWay = !IsWorking; // or he would turn to whoever watches him
+        while (!IsWorking && work.MoveNext()) yield return Wait.Frame;
+        Moves.Set("hammer", false);
+        if (!IsWorking) npc.IsOnHisWay = false;
+        npc.HandsFull = held != null;
+        hammer.Active = StaysHere = false;
     }
 
     /// <summary>Between his walls.</summary>

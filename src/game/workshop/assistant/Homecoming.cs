@@ -3,13 +3,14 @@ namespace Kestrum;
 /// <summary>What Benno sees to without being asked when the player's car is back: scratches, and what it lost on the road. What came loose is up to its owner.</summary>
 public sealed class Homecoming : Component, IEveryFrame
 {
-    const float SecondsToLookAtIt = 8, SecondsToRead = 4;
+    const float SecondsToLookRound = 2, SecondsToLookAtIt = 8, SecondsToRead = 4;
 
     /// <summary>In meters. Nothing vanishes before his eyes.</summary>
     const float AtHome = 45, OnTheRoad = 20, InSight = 40;
 
-    /// <summary>In meters, from the middle of a car.</summary>
-    const float ArmsLength = 2.8f;
+    /// <summary>In meters, and in seconds of his swing.</summary>
+    const float HammerReaches = 0.9f, UntilBlow = 0.6f, BetweenBlows = 0.9f;
+    const int Blows = 4, MostPlaces = 4;
 
     [Handed] readonly GameWorld world = null!;
     readonly HashSet<string> fetched = [];
@@ -23,6 +24,11 @@ public sealed class Homecoming : Component, IEveryFrame
         FetchParts();
         bool isHome = !WorldState.WorksForCustomer && world is { IsPlayerFree: true, player: { IsInWorkshop: true, state.flags.IsInCar: false }, mainCarView.State.isInsideGarage: true };
         atHome = isHome ? atHome + seconds : 0;
+        if (atHome > SecondsToLookRound && world.mainCarView is { } whole && world.ds.GetOrLoad<WorkshopSaves>().cars.GetValueOrDefault(whole.carId) is { isStraightened: true } around)
+        {
+            around.isStraightened = false;
+            Say(RLM.Translate("dents_out"));
+        }
         isJustBack |= world.mainCarView is { State.isInsideGarage: false };
         if (atHome < SecondsToLookAtIt || world.mainCarView is not { Assembler: { } assembler } car) return;
         atHome = 0;
@@ -39,20 +45,56 @@ public sealed class Homecoming : Component, IEveryFrame
     List<string> FindLoose(CarAssembler assembler) =>
         [.. assembler.Bolts.FindLoose().Where(place => place != world.player!.Building.LastFitted?.PlaceID || assembler.GetCarPartState(place) is { IsHeld: true })];
 
-    /// <summary>With his own hands: if he is just on his way with a part, then as soon as he gets there.</summary>
+    /// <summary>One after the other, where everybody can see it. What lies beside the car is smooth once its owner has tightened it again.</summary>
     IEnumerator<Wait> TakeOut(Quorv_Damage dents, CarView car)
     {
         isAtDents = true;
-        if (!Benno.IsWorking) yield return Wait.For(Benno.SeeTo(car.Transform.Position));
-        while (Benno.IsWorking && car.IsAlive() && !IsBeside(car)) yield return Wait.Frame;
+        foreach (Vector3 place in PlacesOf(dents, car))
+        {
+            IEnumerator<Wait> work = Beat(dents, place, car);
+            do
+            {
+                while (Benno.IsWorking) yield return Wait.Frame;
+                if (Stands(car)) yield return Wait.For(Benno.Hammer(place, work));
+            }
+            while (Benno.IsWorking && Stands(car));
+        }
         isAtDents = false;
-        if (!car.IsAlive() || car is not { State.isInsideGarage: true, Seats.HasDriver: false } || !dents.IsDented) yield break;
-        dents.Repair();
+        if (!Stands(car) || !dents.IsDented) yield break;
+        dents.RepairWhatIsOn();
         world.asmSounds?.PlaySurfaceDone(car.Transform.Position);
         Say(RLM.Translate("dents_out"));
     }
 
-    bool IsBeside(CarView car) => (car.Transform.Position - Transform.Position).XZDistance2() < ArmsLength * ArmsLength;
+    static bool Stands(CarView car) => car.IsAlive() && car is { State.isInsideGarage: true, Seats.HasDriver: false };
+
+    /// <summary>Where it was hit; of blows beside each other the first.</summary>
+    static List<Vector3> PlacesOf(Quorv_Damage dents, CarView car)
+    {
+        List<Vector3> places = [];
+        foreach (SavedHit hit in dents.Hits)
+        {
+            Vector3 place = car.visibleRoot.Transform.PointToWorld(((Vector3)hit.from + hit.to) / 2);
+            if (places.Count < MostPlaces && places.TrueForAll(other => Vector3.Distance(other, place) > HammerReaches)) places.Add(place);
+        }
+        // A lamp may be all that is broken.
+        if (places.Count == 0) places.Add(car.Transform.Position);
+        return places;
+    }
+
+    /// <summary>The sheet metal follows his hand.</summary>
+    IEnumerator<Wait> Beat(Quorv_Damage dents, Vector3 place, CarView car)
+    {
+        double next = Stage.Clock.Seconds + UntilBlow;
+        for (int left = Blows; left > 0 && Stands(car);)
+        {
+            yield return Wait.Frame;
+            if (Stage.Clock.Seconds < next) continue;
+            next = Stage.Clock.Seconds + BetweenBlows;
+            dents.Beat(place, HammerReaches, 1f / left--);
+            SoundManager.Inst?.PlayAt(Benno.hammering, place);
+        }
+    }
 
     /// <summary>As soon as the car stands before its home: whoever gets out there finds them inside already, and nobody drives over them.</summary>
     void FetchParts()

@@ -5,7 +5,11 @@ public sealed class DentsOutStep : SceneStep
 {
     public override Task Run(GameWorld world, CancellationToken token)
     {
-        foreach (CarSurroundings around in world.ds.GetOrLoad<WorkshopSaves>().cars.Values) around.hits.Clear();
+        foreach (CarSurroundings around in world.ds.GetOrLoad<WorkshopSaves>().cars.Values)
+        {
+            around.isStraightened |= around.hits.Count > 0;
+            around.hits.Clear();
+        }
         return Task.CompletedTask;
     }
 }

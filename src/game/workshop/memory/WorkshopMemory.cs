@@ -37,6 +37,7 @@ public sealed class WorkshopMemory : Component
 
     void RestoreCar(CarView car, CarSurroundings around)
     {
+        if (around.isNoseIn) car.WarpNow(origin.Position, origin.Rotation * Angles.ToRotation(new Vector3(0, 180, 0)));
         foreach ((string placeId, SavedPlace place) in around.looseParts)
             if (car.Assembler!.GetCurrentPart(placeId) is { Flags.IsInstalled: false } part)
             {
@@ -87,7 +88,11 @@ public sealed class WorkshopMemory : Component
 
     CarSurroundings Describe(CarView car)
     {
-        var around = new CarSurroundings();
+        var around = new CarSurroundings
+        {
+            isNoseIn = car.State.isInsideGarage && Vector3.Dot(car.Transform.Forward, origin.Forward) < 0,
+            isStraightened = Saves.cars.GetValueOrDefault(car.carId) is { isStraightened: true },
+        };
         foreach ((string placeId, UIDsContainer parts) in car.Assembler!.Container.allCarParts)
             if (parts.current is { Flags.IsInstalled: false, Object.ActiveInTree: true } part && (InTrunk(part.Transform) ?? PlaceOf(part)) is { } place)
                 around.looseParts[placeId] = place;

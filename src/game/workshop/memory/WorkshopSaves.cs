@@ -28,6 +28,12 @@ public sealed class CarSurroundings
 
     /// <summary>What has bent its sheet metal.</summary>
     public readonly List<SavedHit> hits = [];
+
+    /// <summary>Benno has taken its dents out meanwhile, and has not said so yet.</summary>
+    public bool isStraightened;
+
+    /// <summary>He drove in with its nose ahead.</summary>
+    public bool isNoseIn;
 }
 
 public struct SavedPlace

@@ -72,7 +72,7 @@ public sealed class CarBolts(CarAssembler assembler)
     /// <summary>Whoever tightens a part takes its dents out. The others wait for Benno.</summary>
     void Straighten(CarPart part)
     {
-        if (assembler.CarView?.Quorv is not { Damage: { IsDented: true } damage }) return;
+        if (assembler.CarView?.Quorv is not { Damage: { } damage }) return;
         if (damage.Straighten(part.Object)) assembler.world.asmSounds?.PlaySurfaceDone(part.Transform.Position);
     }
 }
