@@ -36,6 +36,7 @@ public class CarNumbersTests
         using var car = new CarInPieces(ECarID.Clerk, kits: kits);
         var service = new CarStatsService(GameContent.Shared.Asset<CarStatsDB>(CarStatsDB.File), car.World.carsDb, car.World.kitsDataService);
         var shown = new StatChangeData();
+        foreach (CarPartData place in car.Rules.Container.PartsDataMap.Values) place.installed = true;
 
         service.AddKitsModifiersForPurchaseKitDisplay(ECarID.Clerk, shown, ["clerk_street_steering_wheel"], EKitCategory.Spoilers);
 

@@ -92,13 +92,16 @@ public sealed class KitShopTests
         {
             (int before, int nitro) = (Score(), car.View.carData!.nitroMaxCharges);
             Assert.Equal(EPurchaseResult.Success, shop.TryPurchase(kit));
-            Assert.True(Score() > before || car.View.carData.nitroMaxCharges > nitro, $"{kit} changes nothing");
+            Assert.True(Score() <= before, $"{kit} helps before it is fitted");
             car.Await(new KitsOnShow(car.View).Show([]));
             car.SetUpAgain();
             foreach (string place in car.Rules.Container.partsConfig.partsConfigs.Select(place => place.placeId))
                 if (car.Rules.GetCurrentPart(place) != null && !place.StartsWith("mus_", StringComparison.Ordinal) && !car.Rules.IsInstalledPlaceId(place)) car.Build(place);
             Assert.All(item.itemsIds, uid => Assert.Equal(uid, car.Part(car.Rules.GetPlaceId(uid)).ID));
             Assert.False(shop.IsWaiting(item.category));
+            car.World.carStatsService.AddModifiersBasedOnKits(id, clearBefore: true);
+            car.World.carStatsService.ForceApplyAllModifiers(id);
+            Assert.True(Score() > before || car.View.carData.nitroMaxCharges > nitro, $"{kit} changes nothing");
         }
 
         int Score() => CarStatsService.CalculateTotalScore(car.World.carStatsService.GetCarStats(id).stats);

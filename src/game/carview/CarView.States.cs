@@ -59,6 +59,7 @@ public sealed partial class CarView
         Quorv.SetAllComponentsActive(true, aiActive: false);
         Wheels.TakeWheels();
         Quorv.SetEngine(State.engineRunning);
+        Assembler?.Kits.CountInStats(); // he may have fitted some since
         CarStatsService stats = world.carStatsService;
         stats.SetupCarControllerWithStats(Quorv, stats.GetCarStats(carId), carId, 1);
         if (carData != null) stats.SetNitroLvl(Quorv, State.nitroPresent, State.nitroLevel, carData, State.nitroInstalled);

@@ -23,6 +23,15 @@ public sealed class KitsDataService(DataService dataService, PlayerBonuses bonus
 
     public List<string> GetAllChosenKitsList(ECarID carId) => [.. GetAllChosenKits(carId).Values.SelectMany(kits => kits)];
 
+    /// <summary>Those that help the car: what waits in the workshop to be fitted does not yet.</summary>
+    public List<string> GetFittedKitsList(ECarID carId, Dictionary<string, BodyKitsItemData> shop)
+    {
+        List<string> kits = GetAllChosenKitsList(carId);
+        if (dataService.GetData<PlayerCarsData>()?.carParts.GetValueOrDefault(carId) is { } car)
+            kits.RemoveAll(kit => shop.TryGetValue(kit, out BodyKitsItemData? item) && car.states.Values.Any(place => !place.installed && place.uid is { } uid && item.itemsIds.Contains(uid)));
+        return kits;
+    }
+
     public void SetKitChosen(ECarID carId, EKitCategory category, string shopId) =>
         new ChosenKits(GetAllChosenKits(carId)).SetChosenExclusive(category, shopId);
 

@@ -37,9 +37,10 @@ public sealed partial class CarStatsService
     {
         CarStats stats = GetCarStats(carId);
         if (clearBefore) stats.modPacks.Clear();
-        foreach (string kit in kits.GetAllChosenKitsList(carId))
+        Dictionary<string, BodyKitsItemData> shop = cars.KitsOf(carId).kitsShopDb.shopMeta;
+        foreach (string kit in kits.GetFittedKitsList(carId, shop))
         {
-            if (cars.KitsOf(carId).kitsShopDb.shopMeta.TryGetValue(kit, out BodyKitsItemData? item)) AddPack(stats, item);
+            if (shop.TryGetValue(kit, out BodyKitsItemData? item)) AddPack(stats, item);
             else Clog.LogError($"Failed to find data for {kit}");
         }
     }
@@ -85,7 +86,7 @@ public sealed partial class CarStatsService
         outputData.purchasedKits.modPacks.Clear();
         outputData.addedKits.modPacks.Clear();
         Dictionary<string, BodyKitsItemData> shop = cars.KitsOf(carId).kitsShopDb.shopMeta;
-        foreach (BodyKitsItemData item in kits.GetAllChosenKitsList(carId).Select(kit => shop[kit]))
+        foreach (BodyKitsItemData item in kits.GetFittedKitsList(carId, shop).Select(kit => shop[kit]))
         {
             AddPack(outputData.purchasedKits, item);
             if (item.category != category) AddPack(outputData.addedKits, item);
