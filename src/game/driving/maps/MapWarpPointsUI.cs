@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class MapWarpPointsUI : Component, IEveryFrame
 {
-    const float Arrives = 60, IsJob = 90, HalfOut = 4; // metres
+    const float Arrives = 60, IsJob = 90; // metres
     const float SecondsBetweenLooks = 0.5f;
 
     /// <summary>Whoever comes for a car has a cable along, and a drop of fuel: it starts again, and gets as far as the pump.</summary>
@@ -106,14 +106,11 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     string? WhyNot(PlaceOnMap place)
     {
         if (!IsKnown(place)) return "map_not_seen";
-        if (world.mainCarView is not { Assembler.CanDrive: true } car || car.State.isInsideGarage && !IsInDoor(car)) return "map_no_car";
+        if (world.mainCarView is not { Assembler.CanDrive: true } car) return "quest_needs_car";
         if (car.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) return "map_towing";
         // Some are paid for the drive, not for being there.
         return map.IsObjectiveDriven && map.Objective is { } job && (job.Position - place.Place).XZDistance2() < IsJob * IsJob ? "map_job_drives" : null;
     }
-
-    /// <summary>Half of it is out, and nobody has to drive the rest.</summary>
-    bool IsInDoor(CarView car) => world.workplace?.CarPlace is { } lift && (car.Transform.Position - lift).XZDistance2() > HalfOut * HalfOut;
 
     async Task Go(PlaceOnMap place, CarView car, PlayerController player)
     {
@@ -123,6 +120,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         {
             await Stage.Tasks.NextFrame(default);
             car.Doors.ShutAtOnce();
+            world.workplace?.MakeWayFor(car);
             roads.Arrive(car.Quorv, place.Place);
             if (car.carData is { } data)
             {
