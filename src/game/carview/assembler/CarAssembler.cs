@@ -10,7 +10,7 @@ public sealed partial class CarAssembler : IDisposable
     /// <summary>What <see cref="InstallRules.IsPossibleToInstall(string)"/> answers.</summary>
     public const int POSSIBLE_TO_INSTALL = 0, PARENT_NOT_INSTALLED = 1, ALREADY_INSTALLED = 2;
 
-    public const string PlaceId_MusicMain = "mus_main", PlaceId_MusicAmp = "mus_amp", PlaceId_MusicControls = "mus_controls";
+    public const string PlaceId_MusicMain = "mus_main", PlaceId_MusicAmp = "mus_amp", PlaceId_MusicControls = "mus_controls", PlaceId_Grille = "grille";
     public const string PlaceId_SteeringWheel = "steering wheel", PlaceId_Battery = "battery", PlaceId_Nitro = "nos";
     public const string UID_Default_Main = "mus_main_wood", UID_Default_Amp = "mus_amp_350";
     public const string Id_Socket_MusicMain = "mus_main_root", Id_Socket_MusicAmp = "mus_amp_root", Id_Socket_MusicControls = "mus_controls_root";

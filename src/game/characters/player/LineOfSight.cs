@@ -104,6 +104,7 @@ sealed class LineOfSight(PlayerController player)
             };
             if (isThrough) continue;
             if (FindShutBefore(one.Entity, one.Hit.Point) is { } shut) return (one.Hit, shut);
+            if (FindGrilleBefore(one.Entity, one.Hit.Point) is { } grille) return (one.Hit, grille);
             return FindBelow(one) ?? one;
         }
         return null;
@@ -115,6 +116,15 @@ sealed class LineOfSight(PlayerController player)
     /// <summary>The door or the pane that keeps his hands from what he sees through it. Where he may get in, he does that.</summary>
     public MainCarPart? FindShutBefore(Entity thing, Vector3 place) =>
         player.state.HeldPart != null ? null : thing is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } || thing.Object.Get<TrunkItem>() != null || thing is MainCarPart part && !player.state.flags.CanEnterCar && Hidden.IsInCabin(part) ? Hidden.ShutBefore(eyes, place) : null;
+
+    /// <summary>Through the gaps round it one sees what sits in the engine bay, and means the car's face. What is still loose there may be meant.</summary>
+    MainCarPart? FindGrilleBefore(Entity thing, Vector3 place)
+    {
+        if (player is not { state.HeldPart: null, car: { } car, assembler: { } assembler } || thing is not MainCarPart { Flags.IsInstalled: true } part || !assembler.Container.partsConfig.belowHood.Contains(part.PlaceID) || !assembler.IsAssembledPlaceID(part.PlaceID)) return null;
+        if (assembler.GetCurrentPart(CarAssembler.PlaceId_Grille) is not { Flags.IsInstalled: true, _colliders: [var face, ..] } grille || grille == part) return null;
+        float toFace = Vector3.Dot(face.Bounds.Center - eyes, car.Transform.Forward), toPlace = Vector3.Dot(place - eyes, car.Transform.Forward);
+        return toPlace < toFace && toFace < 0 && Vector3.Lerp(eyes, place, toFace / toPlace).Y < face.Bounds.Max.Y ? grille : null;
+    }
 
     /// <summary>What slid under a hood is found without lifting that; what merely lies behind it is not meant.</summary>
     (Hit Hit, Entity? Entity)? FindBelow((Hit Hit, Entity? Entity) cover)

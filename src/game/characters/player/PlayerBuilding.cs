@@ -184,9 +184,8 @@ public sealed class PlayerBuilding(PlayerController player)
     internal Need? NeededToFit()
     {
         if (player.state.HeldPart is not { Flags: { IsMultiSocket: false } flags } part || player.assembler is not { } assembler) return null;
-        if (flags is { isWheel: true, isBalanced: false }) return new Need("prompt_wheel_not_balanced");
         if (part == player.car?.Doors.FuelCap && player.car.Tanks.HasAnythingInFuelSlot()) return new Need("msg_empty_fuel_slot");
-        return NeededToOpen(part) ?? assembler.NeededToInstall(part) ?? (player.car?.IsTooLowFor(part.PlaceID) == true ? new Need(player.car.IsBesideLift ? "step_park_on_lift" : "step_raise_lift") : IsBelowHim(part, assembler) ? new Need("step_crouch") : null);
+        return NeededToOpen(part) ?? assembler.NeededToInstall(part) ?? (flags is { isWheel: true, isBalanced: false } ? new Need("prompt_wheel_not_balanced") : player.car?.IsTooLowFor(part.PlaceID) == true ? new Need(player.car.IsBesideLift ? "step_park_on_lift" : "step_raise_lift") : IsBelowHim(part, assembler) ? new Need("step_crouch") : null);
     }
 
     Need? NeededToOpen(MainCarPart part) => player.Eyes.LidBefore(part)?.doorType switch

@@ -147,7 +147,7 @@ public sealed partial class PlayerController
     bool SeesSomethingElse(bool isLedIn) => state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0) && state.entLookAt switch
     {
         CarBase or CarTrunk or NpcController { npcState.Flags.IsInCar: true } => false,
-        MainCarPart { Flags.IsInstalled: true } => !isLedIn && car is { State.engineRunning: false, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
+        MainCarPart { Flags.IsInstalled: true } => !isLedIn && !IsReady(car!) && car is { State.engineRunning: false, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
         _ => true,
     };
 

@@ -147,21 +147,23 @@ public sealed partial class PlayerController
         car.Tanks.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
         car.Tanks.DropFunnelFromShutFiller();
         Vector3 fromCar = (Transform.Position - car.Transform.Position) with { Y = 0 }, alongCar = car.Transform.Forward with { Y = 0 };
-        // On the road there is nothing else to do beside it, also at its rear.
-        if (!car.State.isInsideGarage) fromCar -= Math.Clamp(Vector3.Dot(fromCar, alongCar), -CarReaches, CarReaches) * alongCar;
+        // On the road there is nothing else to do beside it, also at its rear; at home neither before the nose of a finished one.
+        if (!car.State.isInsideGarage || IsReady(car)) fromCar -= Math.Clamp(Vector3.Dot(fromCar, alongCar), car.State.isInsideGarage ? 0 : -CarReaches, CarReaches) * alongCar;
         float toCar = fromCar.Length();
         bool could = state.flags.CanEnterCar;
         float toSeat = car.Seats.seats is [{ seat: var driver }, ..] ? (driver.Position - Transform.Position).XZDistance2() : float.MaxValue;
         // Whoever stands nearer to an open trunk, or to what he has come for in it, gets in only where he looks at the driver's place.
         bool isAtTrunk = car.trunk is { } trunk && (car.State.trunkDoorOpen || world.errands?.Next is { } goal && goal.Object.IsAlive() && goal.Object.IsWithin(trunk.Object)) && (trunk.Transform.PointToWorld(trunk.Opening) - Transform.Position).XZDistance2() < toSeat;
         bool meansSeat = !isAtTrunk || state.entLookAt is MainCarPart { Flags.IsInstalled: true } seen && (seen.Door == car.Doors.DriverDoor || seen.PlaceID == assembler?.Container.partsConfig.driverSeatId);
-        // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
-        bool isLedIn = world.workplace?.LeadsToSeat == true, opens = isLedIn || meansSeat && car.State is { driverDoorOpen: true } or { isInsideGarage: false };
+        // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post. A finished car needs nothing else at home either, unless he has raised it to work below.
+        bool isLedIn = world.workplace?.LeadsToSeat == true, opens = isLedIn || meansSeat && (car.State is { driverDoorOpen: true } or { isInsideGarage: false } || IsReady(car));
         state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < (isLedIn ? DistanceToNewCar : DistanceToCar) && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && toSeat < ReachesKey * ReachesKey && !isAtTrunk && !Hands.HoldsLuggage && Faces(car);
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
     }
+
+    static bool IsReady(CarView view) => view is { IsLifted: false, Assembler: { CanDrive: true, IsCarAssembled: true } };
 
     /// <summary>Whoever turns his back to it wants something else, wherever he stands.</summary>
     bool Faces(CarView view)

@@ -16,6 +16,9 @@ public sealed class ToolBelt(PlayerController player)
 
     internal bool HasWrenchAtBelt => !player.state.HoldsSomething() && FindWrench() != null;
 
+    /// <summary>The wrench in his hand is on its way to the belt: nobody has to put it down.</summary>
+    internal bool TakesWrenchBack => isFromBelt && player.state.entHeldMain is Wrench;
+
     /// <summary>After the last bolt it goes back to where it was taken from: the hand or the belt.</summary>
     public void PutWrenchBack()
     {

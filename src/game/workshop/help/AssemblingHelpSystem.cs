@@ -122,7 +122,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     bool PointAtSeat(CarView car)
     {
         if (!FirstDrive.IsToCome(world) || car.Doors.DriverDoor is not { } door) return false;
-        if (player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(door), "marker_free_hands");
+        if (HasFullHands) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(door), "marker_free_hands");
         else nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(door), "marker_get_in");
         return true;
     }
@@ -196,7 +196,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     bool PointAtParking(CarView car)
     {
         if (!car.IsBesideLift || car.Doors.DriverDoor is not { } door) return false;
-        nextCarPartMarker.Set(player.state.HoldsSomething() ? EStepHint.Drop : EStepHint.GetIn, lineTarget = CenterOf(door), "step_park_on_lift");
+        nextCarPartMarker.Set(HasFullHands ? EStepHint.Drop : EStepHint.GetIn, lineTarget = CenterOf(door), "step_park_on_lift");
         return true;
     }
 
@@ -209,11 +209,13 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         return true;
     }
 
+    bool HasFullHands => player.state.HoldsSomething() && !player.Belt.TakesWrenchBack;
+
     /// <summary>Full hands take nothing: then that comes first. Only the wrench goes to the belt for a part, and whoever reads that one is missing looks for it.</summary>
     void PointAtThing(Entity? thing, string text, string name, string withFullHands = "marker_free_hands")
     {
         if (!thing.IsAlive()) nextCarPartMarker.Off();
-        else if (player.state.HoldsSomething() && player.state.entHeldMain != thing && !(thing is MainCarPart && (player.state.entHeldMain is Wrench || player.state.HeldPart is { } held && player.assembler?.NeededToInstall(held) != null))) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(thing), withFullHands);
+        else if (HasFullHands && player.state.entHeldMain != thing && !(thing is MainCarPart && (player.state.entHeldMain is Wrench || player.state.HeldPart is { } held && player.assembler?.NeededToInstall(held) != null))) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(thing), withFullHands);
         else nextCarPartMarker.Set(EStepHint.Grab, CenterOf(thing), text, name);
     }
 

@@ -82,8 +82,8 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
         if (Stage.Drawing.Camera is not { } camera) return;
         if (numbered != _container?.nextPartToAssemble) RecountSequence();
         taken.Clear();
-        // From the yard they would shine through the walls.
-        bool isInside = room is not { IsHeard: false };
+        // From the yard they would shine through the walls, and whoever carries something sees them on his gloves.
+        bool isInside = room is not { IsHeard: false } && _playerState?.entHeldMain is null or Wrench;
         foreach (PartsSequenceCell cell in _cells.Values)
             if (isInside) cell.Place(camera, _playerState?.entHeldMain, cell.target == _container?.nextPartToAssemble, panels, markers, taken);
             else if (cell.Object.Active) cell.Object.Active = false;

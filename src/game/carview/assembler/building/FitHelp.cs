@@ -1,8 +1,8 @@
 namespace Kestrum;
 
 /// <summary>
-/// Shows where the part in the player's hands belongs. When it does not fit yet, it lights up what must come first, and
-/// says so; the same when a part cannot come off, or the car not leave.
+/// Shows where the part in the player's hands belongs. When it does not fit yet, it lights up the one thing that comes first,
+/// which stands beside his hands as long as he holds the part. When a part cannot come off, it says so.
 /// </summary>
 public sealed class FitHelp(CarAssembler assembler)
 {
@@ -22,13 +22,7 @@ public sealed class FitHelp(CarAssembler assembler)
             return;
         }
         Mark(part).ShowImpossibleToInstall();
-        if (container.MustInstallList.Count == 0)
-        {
-            if (need != null) PlayerMessages.Self?.Print(new PrintMsgArgs(need.Value.Words, ShowSeconds, 0));
-            return;
-        }
-        bool isOnlyLoose = container.MustInstallList.TrueForAll(assembler.IsInstalledPlaceId);
-        Explain(isOnlyLoose ? "must install screws" : "must install", container.MustInstallList, static ghost => ghost.ShowAlarm());
+        if (need is { Part: not "" and var first } && assembler.GetCurrentPart(first) is { } missing) Mark(missing).ShowAlarm();
     }
 
     /// <summary>The player wanted to take the part off, or to reach its bolts. False when nothing hangs on it.</summary>
@@ -38,7 +32,11 @@ public sealed class FitHelp(CarAssembler assembler)
         assembler.Rules.GetInstalledChildrenPlaceIds(part.ID, above);
         if (above.Count == 0) return false;
         Clear();
-        Explain("must remove", above, static ghost => ghost.ShowImpossibleToRemove());
+        foreach (string place in above)
+            if (assembler.GetCurrentPart(place) is { } hanging)
+                Mark(hanging).ShowImpossibleToRemove();
+        PlayerMessages.Self?.ClearQueueAndView();
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate("must remove")} {string.Join(", ", above.Select(RLM.Translate))}", ShowSeconds, 0));
         return true;
     }
 
@@ -48,16 +46,6 @@ public sealed class FitHelp(CarAssembler assembler)
             if (ghost.IsAlive())
                 ghost.HideImpossibleOrAlarm();
         marked.Clear();
-    }
-
-    void Explain(string key, List<string> places, Action<CarPartGhost> show)
-    {
-        if (places.Count == 0) return;
-        foreach (string place in places)
-            if (assembler.GetCurrentPart(place) is { } part)
-                show(Mark(part));
-        PlayerMessages.Self?.ClearQueueAndView();
-        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate(key)} {string.Join(", ", places.Select(RLM.Translate))}", ShowSeconds, 0));
     }
 
     CarPartGhost Mark(MainCarPart part)

@@ -386,13 +386,14 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         running = StartRoutine(StayUntilRead(end));
     }
 
-    /// <summary>Whoever stays where it ended may have looked away, so what came of it stays too.</summary>
+    /// <summary>Whoever stays where it ended may have looked away, so what came of it stays too. On foot he would look past it at everything else.</summary>
     IEnumerator<Wait> StayUntilRead(Vector3 end, float atLeast = 0)
     {
-        yield return Wait.Seconds(atLeast);
-        while ((WhereHeIs() - end).XZDistance2() < Near * Near) yield return Wait.Frame;
+        for (double until = Stage.Clock.Seconds + atLeast; IsAtWheel && (Stage.Clock.Seconds < until || (WhereHeIs() - end).XZDistance2() < Near * Near);) yield return Wait.Frame;
         finalPlace.Hide();
     }
+
+    bool IsAtWheel => world.player is not { state.flags.IsInCar: false };
 
     Vector3 WhereHeIs() => world.player is not { } person ? default : (person is { state.flags.IsInCar: true, car: { } car } ? car.Transform : person.Transform).Position;
 
