@@ -14,10 +14,11 @@ public sealed class TipsRead
             tips.Add(first);
             return first;
         }
-        string? last = tips.LastOrDefault();
-        if (all.All(tips.Contains)) tips.Clear();
-        string? next = all.Except(tips).Where(tip => tip != last).ToList().Random() ?? last;
-        if (next != null) tips.Add(next);
+        // Once he knows them all they come round in the same order, and none soon after itself.
+        string? next = all.Except(tips).ToList().Random() ?? tips.Find(all.Contains);
+        if (next == null) return null;
+        tips.Remove(next);
+        tips.Add(next);
         return next;
     }
 }
