@@ -173,7 +173,7 @@ def main():
     for kind, places in sorted(r.plants.items()):
         rows = [", ".join(json.dumps(p) for p in places[i:i + 10]) for i in range(0, len(places), 10)]
         kinds.append(f'      "{kind}": [\n        ' + ",\n        ".join(rows) + "\n      ]")
-    ranges = {"shrub": [38, 170], "reeds": [34, 170], "stone": [40, 160]}
+    ranges = {"shrub": [26, 170], "reeds": [34, 170], "stone": [40, 160]}
     (world / "roadside_plants.jsonc").write_text(head + '  "PlantMap": {\n    "ranges": ' + json.dumps(ranges) + ',\n    "plants": {\n' + ",\n".join(kinds) + "\n    }\n  }\n}\n")
     print(r.count, {k: len(v) for k, v in r.plants.items()}, "lamps", len(r.lamps))
 
