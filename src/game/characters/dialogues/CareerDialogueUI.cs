@@ -24,6 +24,18 @@ public sealed class CareerDialogueUI : Component
 
     public bool IsTalking { get; private set; }
 
+    /// <summary>Whoever stands before the player in person needs no portrait.</summary>
+    [NotAuthored]
+    public bool IsFaceShown
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowPortrait();
+        }
+    }
+
     /// <summary>To the last line, and not skipped.</summary>
     public bool WasHeardOut { get; private set; }
 
@@ -43,7 +55,7 @@ public sealed class CareerDialogueUI : Component
             onCompleted?.Invoke();
             return;
         }
-        (IsTalking, WasHeardOut, _callback, LineIndex) = (true, false, onCompleted, 0);
+        (IsTalking, WasHeardOut, _callback, LineIndex, IsFaceShown) = (true, false, onCompleted, 0, false);
         WorldState.Block(this, EBlocked.Dialogue);
         SoundManager.Inst?.SuppressMusic(true);
         Object.Active = true;
@@ -100,11 +112,13 @@ public sealed class CareerDialogueUI : Component
         PrintCurrent();
     }
 
+    void ShowPortrait() => characterIcon.Object.Parent!.Active = characterIcon.Sprite != null && !IsFaceShown;
+
     void PrintCurrent()
     {
         (CharacterDialogue speaker, string line) = lines[LineIndex];
         (characterIcon.Sprite, characterName.Text) = (speaker.characterSprite, RLM.Translate(speaker.characterName));
-        characterIcon.Object.Parent!.Active = speaker.characterSprite != null;
+        ShowPortrait();
         prevBtn.SetInteractable(LineIndex > 0);
         nextWord.TranslatePrintNow(LineIndex == lines.Count - 1 ? "dialogue_done" : "dialogue_next");
         _msgPrinted = false;

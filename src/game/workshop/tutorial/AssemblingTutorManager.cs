@@ -247,6 +247,7 @@ public sealed class AssemblingTutorManager : Component
                 // Past the lift or the car there is always a place from where one sees his face.
                 if (seen == benno && !view.Object.Active) view.ShowFace(benno, world.player.rotatable.Position);
                 else if (seen?.Get<MainCarPart>() != null) view.ShowFromSomewhere(seen, world.player.rotatable.Position);
+                dialogue.IsFaceShown = seen == benno && view.Object.Active;
                 Person.Say(dialogue.Line);
             }
             yield return Wait.Frame;
