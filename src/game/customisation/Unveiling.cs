@@ -12,6 +12,9 @@ public sealed class Unveiling : Component, IEveryFrame
     /// <summary>In meters, and degrees from above: all of the car, as one would photograph it.</summary>
     const float WholeCar = 2.5f, FromAbove = 7;
 
+    /// <summary>For each meter of its length, so that both its ends are in the picture.</summary>
+    const float FromSide = 0.8f;
+
     [Authored] CanvasGroup sign = null!;
     [Authored] Label carName = null!, news = null!;
     [Authored] Lamp lamp = null!;
@@ -32,7 +35,7 @@ public sealed class Unveiling : Component, IEveryFrame
     Vector2 asideBefore;
     Vector3? lookedAt;
     float seconds, turns, brightness;
-    bool isOver;
+    bool isOver, isWholeCar;
 
     /// <param name="over">The screen on which it was bought.</param>
     /// <param name="news">What is new.</param>
@@ -75,6 +78,7 @@ public sealed class Unveiling : Component, IEveryFrame
     void Start(string what, bool isWholeCar, (Vector3 At, Vector2 From)? place)
     {
         (viewBefore, asideBefore) = (camera!.GetTargetCoords(), camera.aside);
+        this.isWholeCar = isWholeCar;
         facing = isWholeCar ? new Vector4(place?.From ?? new Vector2(viewBefore.X, FromAbove), WholeCar, 0) : viewBefore;
         turns = isWholeCar ? turnsAboutCar : turnsAboutPart;
         camera.aside = asideBefore with { X = 0 };
@@ -100,9 +104,15 @@ public sealed class Unveiling : Component, IEveryFrame
         if (camera.GetTargetCoords() is var now && (now.Z, now.W) == (view.Z, view.W)) camera.SetTargetCoords(viewBefore);
     }
 
-    void Look(Vector4 from)
+    float DistanceFrom(float yaw)
     {
-        camera!.SetTargetCoords(from);
+        float across = Vector3.Dot(car.Transform.Right, Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(new Vector3(0, yaw, 0))));
+        return float.Lerp(WholeCar, MathF.Max(WholeCar, FromSide * (car.protectCollider?.Size.Z ?? 0)), across * across);
+    }
+
+    void Look(Vector4 coords)
+    {
+        camera!.SetTargetCoords(isWholeCar ? coords with { Z = DistanceFrom(coords.X) } : coords);
         view = camera.GetTargetCoords();
     }
 }
