@@ -58,9 +58,9 @@ public sealed class ShopTests
                 if (waiting >= 0) Assert.NotNull(town.Gifts.ClaimReward(waiting));
                 Assert.Null(town.Gifts.ClaimReward(Math.Min(day, 13)));
             }
-        Assert.Equal((22000, 8, 15, 1), (town.Player.moneyAmount, town.Player.hintPoints, town.Player.playerEnergyPoints, town.Player.autoAssemblePoints));
+        Assert.Equal((22000, 8, 1), (town.Player.moneyAmount, town.Player.hintPoints, town.Player.autoAssemblePoints));
         CouponsAllSaveData coupons = town.Player.GetCouponsAllSaves();
-        Assert.Equal([1, 1, 1, 1], [.. new[] { CouponType.StreetWheels, CouponType.CarDiscountMinor, CouponType.SimpleVinyls, CouponType.CarDiscountMajor }.Select(coupons.CountOf)]);
+        Assert.Equal([1, 1, 1, 1, 1, 1], [.. new[] { CouponType.StreetNitro, CouponType.StreetWheels, CouponType.CarDiscountMinor, CouponType.SimpleVinyls, CouponType.StreetBumper, CouponType.CarDiscountMajor }.Select(coupons.CountOf)]);
         Assert.Equal([true, false], [coupons.TryUse(CouponType.StreetWheels), coupons.TryUse(CouponType.StreetWheels)]);
     }
 
