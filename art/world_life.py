@@ -27,6 +27,11 @@ def sheet(points, mat):
     return Geo(p, [(0, 1, 2, 3)], mat) + Geo(p + (0, 0.006, 0), [(3, 2, 1, 0)], mat)
 
 
+def slat(a, b, c, d, mat):
+    """So thin that it needs no edges."""
+    return Geo([a, b, c, d], [(0, 1, 2, 3)], mat) + Geo([a, b, c, d], [(3, 2, 1, 0)], mat)
+
+
 def hoop(r, at, mat, thick=0.02):
     return lathe([(r - thick, -0.012), (r, 0), (r - thick, 0.012)], 24 if kit.LOW else 28, "y", at, mat, ring=True)
 
@@ -174,16 +179,26 @@ def drying_nets():
 
 
 def pots():
-    """For crabs."""
+    """For crabs. Of laths: nets would look like panes of glass a few steps away."""
     g = Geo()
     for x, y, z, turn in ((0, 0, 0, 4), (0.78, 0.05, 0, -8), (0.36, 0.02, 0.42, 2), (0.1, 0.62, 0, 20)):
         w, d, h = 0.70, 0.48, 0.40
         c = box((w, d, 0.03), (0, 0, 0.02), 0, "plain:drift")
-        for s in (-1, 1):
-            c += join(*[stick((s * w / 2, -d / 2, 0.02), (s * w / 2, -d / 3, h), 0.014, "plain:rope", 3), stick((s * w / 2, d / 2, 0.02), (s * w / 2, d / 3, h), 0.014, "plain:rope", 3), stick((s * w / 2, -d / 3, h), (s * w / 2, d / 3, h), 0.014, "plain:rope", 3)])
-        c += net((-w / 2, -d / 2, 0.02), (w / 2, -d / 2, 0.02), (w / 2, -d / 3, h), (-w / 2, -d / 3, h)) + net((-w / 2, d / 2, 0.02), (w / 2, d / 2, 0.02), (w / 2, d / 3, h), (-w / 2, d / 3, h)) + net((-w / 2, -d / 3, h), (w / 2, -d / 3, h), (w / 2, d / 3, h), (-w / 2, d / 3, h))
+        ribs = [np.array(((s * w / 2, -d / 2, 0.02), (s * w / 2, -d / 3, h), (s * w / 2, d / 3, h), (s * w / 2, d / 2, 0.02))) for s in (-1, 1)]
+        for r in ribs:
+            c += join(*[stick(a, b, 0.016, "plain:rope", 3) for a, b in zip(r, r[1:])])
+        wide, places = (0.26, (0.30, 0.74)) if kit.LOW else (0.15, (0.14, 0.40, 0.66, 0.92))
+        for k in range(3):  # before, above, behind
+            out = unit(np.cross(ribs[1][k] - ribs[0][k], ribs[0][k + 1] - ribs[0][k])) * 0.018
+            for u in places:
+                a, b = ([r[k] + (r[k + 1] - r[k]) * (u + s * wide / 2) + out for r in ribs] for s in (-1, 1))
+                c += slat(a[0], a[1], b[1], b[0], "plain:drift")
+        for r in ribs:
+            for u in places[:-1]:
+                a, b = ([r[0] + (r[1] - r[0]) * (u + s * wide / 2), r[3] + (r[2] - r[3]) * (u + s * wide / 2)] for s in (-1, 1))
+                c += slat(a[0], a[1], b[1], b[0], "plain:drift")
         g += c.turn("z", turn).move(x, y, z)
-    return g, [((-0.38, -0.3, 0), (1.2, 0.9, 0.8))]
+    return g, [((-0.38, -0.3, 0), (1.2, 0.9, 0.42)), ((0, -0.24, 0.42), (0.72, 0.28, 0.82))]
 
 
 def reflector():
