@@ -5,7 +5,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
 {
     const string Start = "Start", Finish = "Finish";
     static readonly Vector3 middle = new(0, 0.7f, 0); // of a car, in metres
-    static readonly string[] known = ["Event_Prepare_1", "Event_Prepare_2", "Event_End", "Event_Finish_1", "Event_Finish_2", "Event_Finish_End", "Event_Num3", "Event_Num2", "Event_Num1"];
+    static readonly string[] known = ["Event_Prepare_1", "Event_End", "Event_Finish_1", "Event_Finish_2", "Event_Finish_End", "Event_Num3", "Event_Num2", "Event_Num1"];
 
     public VirtualCamera camera = null!;
 

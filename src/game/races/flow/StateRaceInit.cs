@@ -32,6 +32,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
         flight = Race.raceView!.cameraAnimationStart.Spawn<RaceCameraAnimation>()!;
         flight.Transform.CopyPosRot(Race.raceView.playerSpawnPoint);
         director.countdown.Show();
+        if (Race.raceMeta.isNight || Race.raceMeta.light == "dusk") SwitchLightsOn();
         flight.PlayStart(what => director.Try(() => Hear(what)));
         flight.SkipsTo = FirstLight;
         if (Race.isKnown) flight.Skip();
@@ -43,7 +44,6 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
         switch (what)
         {
             case "Event_Prepare_1": StartEngines(); break;
-            case "Event_Prepare_2" when Race.raceMeta.isNight || Race.raceMeta.light == "dusk": SwitchLightsOn(); break;
             case FirstLight or "Event_Num2":
                 director.skipHint.Active = false;
                 flight!.SkipsTo = null;
