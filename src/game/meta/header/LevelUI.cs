@@ -20,10 +20,10 @@ public sealed class LevelUI : Component
         ShowLevel(RLM.LanguageIndex);
     }
 
-    /// <summary>For who has come home before he heard of it, or got it on the way.</summary>
+    /// <summary>For who has come home before he heard of it, or got it on the way. Whoever goes on at once hears it the next time.</summary>
     public void TellNews(GameWorld world)
     {
-        if (LevelNews.AreThere(world)) StartRoutine(Celebrate(LevelNews.Tell(world)));
+        if (LevelNews.AreThere(world)) StartRoutine(Celebrate(world));
     }
 
     protected override void OnEnabled() => RLM.OnUpdateAllTexts += ShowLevel;
@@ -34,14 +34,14 @@ public sealed class LevelUI : Component
         if (shownLevel > 0) lvlText.Text = RLM.TranslateInsert(LevelKey, shownLevel.ToString());
     }
 
-    IEnumerator<Wait> Celebrate(string news)
+    IEnumerator<Wait> Celebrate(GameWorld world)
     {
         float share = fillImage.Fill;
         fillImage.Fill = 0;
         yield return Wait.RealSeconds(UntilSeen);
         SoundManager.Inst?.Play(SoundManager.Inst.Clips?.levelUp, loop: false);
         lvlText.Transform.PunchScale(new Vector3(0.5f), Jumps);
-        PlayerMessages.Self?.Print(new PrintMsgArgs($"{lvlText.Text}. {news}", SecondsToRead, 1));
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{lvlText.Text}. {LevelNews.Tell(world)}", SecondsToRead, 1));
         yield return Wait.For(AnimationCoroutines.Over(Stage.Clock, UntilFilled, passed => fillImage.Fill = share * passed, isRealTime: true));
     }
 }

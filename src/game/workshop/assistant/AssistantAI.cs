@@ -149,6 +149,9 @@ public sealed class AssistantAI : Component, IEveryFrame
         npc.HandsFull = hammer.Active = true;
         IEnumerator<Wait> way = WalkTo(thing);
         while (!IsWorking && way.MoveNext()) yield return Wait.Frame;
+        // Somebody may have stood in his way, and he has stopped as he came.
+        Vector3 stand = Transform.Position;
+        while (!IsWorking && agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 })) yield return Wait.Frame;
         Moves.Set("hammer", !IsWorking);
         npc.IsOnHisWay = !IsWorking; // or he would turn to whoever watches him
         while (!IsWorking && work.MoveNext()) yield return Wait.Frame;

@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWaitProvider
 {
-    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 12, ReadsOrder = 4, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
+    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 12, ReadsOrder = 4, GlancesFor = 2.5f, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
     const float Near = 26; // metres
     const float Lights = 1; // seconds from one to the next
@@ -202,7 +202,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         finalPlace.ShowPlace($"{next} / {gates.Count + 1}", RLM.Translate(why));
         finalWin.Object.Active = false;
         Stop();
-        running = StartRoutine(StayUntilRead(WhereHeIs(), RestsFor));
+        running = StartRoutine(StayUntilRead(WhereHeIs(), IsAtWheel ? RestsFor : GlancesFor));
     }
 
     bool IsHere(Component? car) => car.IsAlive() && (car.Transform.Position - Transform.Position).XZDistance2() < EndsBeyond * EndsBeyond;
@@ -389,7 +389,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     /// <summary>Whoever stays where it ended may have looked away, so what came of it stays too. On foot he would look past it at everything else.</summary>
     IEnumerator<Wait> StayUntilRead(Vector3 end, float atLeast = 0)
     {
-        for (double until = Stage.Clock.Seconds + atLeast; IsAtWheel && (Stage.Clock.Seconds < until || (WhereHeIs() - end).XZDistance2() < Near * Near);) yield return Wait.Frame;
+        for (double until = Stage.Clock.Seconds + atLeast; Stage.Clock.Seconds < until || IsAtWheel && (WhereHeIs() - end).XZDistance2() < Near * Near;) yield return Wait.Frame;
         finalPlace.Hide();
     }
 
