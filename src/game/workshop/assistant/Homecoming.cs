@@ -49,6 +49,7 @@ public sealed class Homecoming : Component, IEveryFrame
     IEnumerator<Wait> TakeOut(Quorv_Damage dents, CarView car)
     {
         isAtDents = true;
+        if (!Benno.IsWorking) Say(RLM.Translate("dents_begun")); // he may stand behind whoever looks at them
         foreach (Vector3 place in PlacesOf(dents, car))
         {
             IEnumerator<Wait> work = Beat(dents, place, car);
