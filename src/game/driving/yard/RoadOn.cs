@@ -14,8 +14,10 @@ public sealed class RoadOn : Component, ITriggerEnter
     {
         if (other.IsTrigger || WorldState.IsSceneLoading || Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || other.Object.GetUpwards<Quorv_CarController>() != car) return;
         if (car.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) News.Tell("map_towing");
-        else question.Ask(Go);
+        else Ask();
     }
+
+    public void Ask() => question.Ask(Go);
 
     void Go()
     {

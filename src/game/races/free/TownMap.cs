@@ -15,6 +15,9 @@ public sealed class TownMap : Component, IEveryFrame
 
     [Authored] MyButton closeBtn = null!;
 
+    /// <summary>For who does not care to drive it.</summary>
+    [Authored] RoadOn? wayHome;
+
     int shownFor;
 
     public void Open()
@@ -22,6 +25,12 @@ public sealed class TownMap : Component, IEveryFrame
         if (page.Active || Stage.Clock.TimeScale == 0) return;
         page.Active = true;
         Stage.Clock.Pause(this);
+    }
+
+    public void GoHome()
+    {
+        Close();
+        wayHome?.Ask();
     }
 
     public void EveryFrame(float seconds)
