@@ -133,6 +133,7 @@ public class SimplifierTests
 
     readonly struct Push : IBend
     {
+        public bool Scratches => true;
         public Vector3 Move(Vector3 corner) => corner with { X = MathF.Min(corner.X, MathF.Max(corner.X - 0.1f, 0.5f)) };
     }
 

@@ -16,6 +16,7 @@ readonly struct Dent(Bounds touched, Vector3 push, float radius) : IBend
     readonly Vector3 way = push.LengthSquared() > 0 ? Vector3.Normalize(push) : Vector3.UnitY;
     readonly float depth = push.Length();
 
+    public bool Scratches => true;
     public Bounds Reach { get; } = new(touched.Min - new Vector3(radius), touched.Max + new Vector3(radius));
 
     /// <summary>From 0 to 1, how much of the hit arrives here.</summary>
@@ -44,6 +45,13 @@ readonly struct Dent(Bounds touched, Vector3 push, float radius) : IBend
         return wide * 0.45f + steep * 0.3f + Fold(place.X * 2.9f + place.Y * 2.5f - place.Z * 3.3f + wide * 0.4f) * 0.25f;
     }
 
+    /// <summary>What is no sheet metal gives way without any fold.</summary>
+    public Vector3 Press(Vector3 corner)
+    {
+        float share = ShareAt(corner);
+        return corner + push * (share * share * (3 - 2 * share));
+    }
+
     /// <summary>Up and down between -1 and 1 in straight lines.</summary>
     static float Fold(float along) => 4 * MathF.Abs(along - MathF.Round(along)) - 1;
 }
@@ -56,7 +64,20 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
     /// <summary>For a stiff thing, which stays in shape: it goes along as little as its corners do, or what is behind would come through.</summary>
     public Vector3? Whole { get; init; }
 
-    public Vector3 Move(Vector3 corner) => corner + (Whole ?? PushAt(corner));
+    /// <summary>How much of a push shows on what is padded; the rest it goes along as a whole.</summary>
+    const float Yields = 0.6f;
+
+    bool IsPadded { get; init; }
+    public bool Scratches => !IsPadded;
+
+    public Vector3 Move(Vector3 corner) => corner + (Whole is not { } whole ? PushAt(corner) : IsPadded ? Vector3.Lerp(whole, PushAt(corner), Yields) : whole);
+
+    /// <summary>Seats and dashboards keep their shape: sheet metal folds round them.</summary>
+    public DentInPart Padded(in Bounds shape)
+    {
+        DentInPart padded = this with { IsPadded = true };
+        return padded with { Whole = padded.PushAt(shape.Center) };
+    }
 
     public DentInPart Stiff(in Bounds shape)
     {
@@ -72,6 +93,6 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
     Vector3 PushAt(Vector3 corner)
     {
         Vector3 place = Vector3.Transform(corner, toCar);
-        return Vector3.TransformNormal(dent.Move(place) - place, fromCar);
+        return Vector3.TransformNormal((IsPadded ? dent.Press(place) : dent.Move(place)) - place, fromCar);
     }
 }

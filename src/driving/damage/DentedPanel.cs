@@ -4,12 +4,13 @@ namespace Kestrum;
 sealed class DentedPanel(MeshView view)
 {
     const string Paint = "paint_color", Plate = "plate ";
+    static readonly string[] padded = ["seat", "dashboard", "steering wheel"];
     const float LongestEdge = 0.05f; // metres; finer folds are not seen
     const float Scratched = 0.35f;
 
     readonly Mesh whole = view.Mesh!;
     readonly BentMesh bent = new(view.Mesh!);
-    readonly bool isPlate = view.Object.Name.StartsWith(Plate, StringComparison.Ordinal);
+    readonly bool isPlate = view.Object.Name.StartsWith(Plate, StringComparison.Ordinal), isPadded = padded.Any(name => view.Object.Name.StartsWith(name, StringComparison.Ordinal));
 
     // Only while it changes bit by bit.
     Mesh? moving;
@@ -24,7 +25,9 @@ sealed class DentedPanel(MeshView view)
     {
         // Its letters lie so close on it that a fold would swallow them.
         if (isPlate) dent = dent.Stiff(whole.Bounds);
-        return bent.Bend(dent, dent.Reach, dent.Reach, most, LongestEdge);
+        if (!isPadded) return bent.Bend(dent, dent.Reach, dent.Reach, most, LongestEdge);
+        var all = new Bounds(whole.Bounds.Min - new Vector3(most + 1), whole.Bounds.Max + new Vector3(most + 1));
+        return bent.Bend(dent.Padded(whole.Bounds), all, all, most, float.PositiveInfinity);
     }
 
     /// <summary>Shows this share of what is still missing from the dent.</summary>

@@ -8,6 +8,9 @@ namespace Kestrum.Platform;
 public interface IBend
 {
     Vector3 Move(Vector3 corner);
+
+    /// <summary>Whether paint comes off where it bends.</summary>
+    bool Scratches { get; }
 }
 
 /// <summary>Meshes are shared by all that show them; what gets dented needs one of its own, and the true shape to go back to.</summary>
@@ -60,7 +63,8 @@ public sealed class BentMesh
             Vector3 place = bent[i].Position, moved = reach.Contains(place) ? bend.Move(place) : place, way = moved - straight[i].Position;
             if (most > 0 && way.LengthSquared() > most * most) moved = straight[i].Position + Vector3.Normalize(way) * most;
             if (!(hasMoved[i] = moved != place)) continue;
-            bent[i] = bent[i].MovedTo(moved, bent[i].Normal).Scratched(Vector3.Distance(moved, straight[i].Position) / FullyScratched);
+            bent[i] = bent[i].MovedTo(moved, bent[i].Normal);
+            if (bend.Scratches) bent[i] = bent[i].Scratched(Vector3.Distance(moved, straight[i].Position) / FullyScratched);
             isBent = true;
         }
         if (isBent) TurnNormals(bent, triangles, hasMoved);
