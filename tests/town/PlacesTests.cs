@@ -76,6 +76,7 @@ public sealed class PlacesTests : IDisposable
         List<Passerby> people = [];
         Stage.Current.Scenes.FindAll(people, includeInactive: true);
         Assert.NotEmpty(people);
+        foreach (Passerby one in people) one.Object.Active = false; // or who has set out already would meet himself
         foreach (Passerby one in people)
         {
             Vector3 from = one.Transform.Position;
