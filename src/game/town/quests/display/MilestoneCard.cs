@@ -56,8 +56,10 @@ public sealed class MilestoneCard : Component
 
     IEnumerator<Wait> Leave(Action onRead)
     {
-        yield return Wait.RealSeconds(MathF.Max(SecondsToRead, (text.Text.Length + textReward.Text.Length) * SecondsALetter));
-        onRead();
+        float reads = (text.Text.Length + textReward.Text.Length) * SecondsALetter;
+        yield return Wait.RealSeconds(reads);
+        onRead(); // what goes early after that is no news any more
+        yield return Wait.RealSeconds(MathF.Max(SecondsToRead - reads, 0));
         Fade.FadeOutAndHide();
     }
 }
