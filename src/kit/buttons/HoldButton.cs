@@ -8,11 +8,17 @@ public sealed class HoldButton : ProperButton
 
     float held;
 
-    protected override void OnClicked() { }
+    /// <summary>Otherwise a click is enough, as for what costs little.</summary>
+    [NotAuthored] public bool IsHeavy { get; set; } = true;
+
+    protected override void OnClicked()
+    {
+        if (!IsHeavy) base.OnClicked();
+    }
 
     protected override void WhileDown(float frame)
     {
-        if (held >= seconds) return;
+        if (!IsHeavy || held >= seconds) return;
         held += frame;
         bar.Fill = Math.Min(held / seconds, 1);
         if (held >= seconds) Clicked.Send();

@@ -7,6 +7,8 @@ public enum ShopItemMode { Default, Ads }
 [Authored]
 public sealed class ShopContent
 {
+    const float Dear = 20_000;
+
     public EShopPage page;
     public float price;
     public ShopItemMode mode;
@@ -25,6 +27,9 @@ public sealed class ShopContent
 
     /// <summary>What stays for good is bought once.</summary>
     public bool IsForGood => rewards.Keys.Any(static type => type >= EShopItemType.NoAdsPlus);
+
+    /// <summary>An evening's money or more: a stray click must not spend it.</summary>
+    public bool IsDear => price >= Dear;
 
     public Reward Countable => new()
     {

@@ -71,7 +71,7 @@ public sealed class ShopUI : ShopScreen
         foreach ((EShopPage shelf, Toggle toggle) in shelves) toggle.Changed.Add(isOn => { if (isOn && shelf != page && Object.ActiveInTree && World != null) GoTo(shelf); });
         foreach (ShopUICell cell in goods.Concat(packs)) cell.btn.AddMainCallback(() => PurchaseCallback?.Invoke(cell.content));
         // Nobody should hold a button for a refusal.
-        foreach (ShopUICell cell in packs) cell.btn.Object.Get<HoldButton>()!.OnDown += () => { if (!World.shopService.CanAfford(cell.content)) PurchaseCallback?.Invoke(cell.content); };
+        foreach (ShopUICell cell in goods.Concat(packs)) cell.btn.Object.Get<HoldButton>()!.OnDown += () => { if (cell.content.IsDear && !World.shopService.CanAfford(cell.content)) PurchaseCallback?.Invoke(cell.content); };
     }
 
     Control? FirstWay => partsPage.Children.Select(static line => line.FindBelow("go")).FirstOrDefault(static way => way is { Active: true })?.Get<Button>();
@@ -98,6 +98,7 @@ public sealed class ShopUI : ShopScreen
             cells[i].Object.Active = i < there.Length;
             if (i < there.Length) cells[i].Show(there[i], World.shopService);
         }
-        (holdHint.Active, buyHint.Active) = (hasPacks, hasGoods && cells[0].btn.Object.Active);
+        bool isDear = there is [{ IsDear: true }, ..];
+        (holdHint.Active, buyHint.Active) = (isDear, hasGoods && !isDear && cells[0].btn.Object.Active);
     }
 }

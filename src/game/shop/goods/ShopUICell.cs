@@ -19,6 +19,7 @@ public sealed class ShopUICell : Component, IEveryFrame
     public void Show(ShopContent good, ShopService shop)
     {
         content = good;
+        btn.Object.Get<HoldButton>()!.IsHeavy = good.IsDear;
         ShowWhatIsOn();
         about?.Text = RLM.Translate($"{good.id}_about");
         Refresh(shop);
@@ -53,6 +54,6 @@ public sealed class ShopUICell : Component, IEveryFrame
     static string PriceOf(ShopContent good, bool isEnough)
     {
         string price = good.price.ToString("N0", RLM.Culture);
-        return good.IsForGood && isEnough ? $"{RLM.Translate("shop_hold")}  {price}" : price;
+        return good.IsDear && isEnough ? $"{RLM.Translate("shop_hold")}  {price}" : price;
     }
 }
