@@ -407,6 +407,7 @@ public sealed class WorkshopDayTests : IDisposable
             wait 1
             click "Turnip"
             expect shown Turnip
+            click "Take"
             """, () => Assert.Equal(["hello", "screws", "keep_going", "well_done"], GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard.Where(word => word.Contains("tutor_")).Select(path => path.Split("tutor_")[1])));
         Play("expect shown Turnip", () => { });
     }

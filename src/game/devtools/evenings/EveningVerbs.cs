@@ -21,7 +21,7 @@ static class EveningVerbs
         new("win races up to NUMBER", step => While(() => RacesWon < step.Number, NextRace)) { Patience = Evening },
         new("buy the WORD", step => While(() => CarOffers.StateOf(World, CarOf(step.Text)) != ECarOffer.Yours, () => Buy(CarOf(step.Text)))) { Patience = Evening },
         new("build the WORD", step => Build(CarOf(step.Text))) { Patience = Evening },
-        new("take the WORD", step => ChooseCar(CarOf(step.Text))),
+        new("take the WORD", step => Take(CarOf(step.Text))),
     ];
 
     static GameWorld World => GameWorld.Self;
@@ -111,7 +111,7 @@ static class EveningVerbs
         int won = RacesWon;
         for (int i = 0; i < TriesForEach && RacesWon == won; i++)
         {
-            if (i >= TriesInOneCar && i % TriesInOneCar == 0) yield return Wait.For(ChooseCar(AnotherCar()));
+            if (i >= TriesInOneCar && i % TriesInOneCar == 0) yield return Wait.For(Take(AnotherCar()));
             yield return Wait.For(Race(null));
         }
         if (RacesWon == won) throw new DemoFailure($"this race cannot be won with the {Player.carId}");
@@ -209,6 +209,13 @@ static class EveningVerbs
         yield return Wait.RealSeconds(Moment);
     }
 
+    static IEnumerator<Wait> Take(ECarID car)
+    {
+        yield return Wait.For(ChooseCar(car));
+        if (Player.carId != car) yield return Wait.For(InterfaceVerbs.Click(DemoHome.Find<GarageCarsMenu>()!.takeBtn.Object));
+        yield return Wait.RealSeconds(Moment);
+    }
+
     /// <summary>Or earns for it first.</summary>
     static IEnumerator<Wait> Buy(ECarID car)
     {
@@ -251,7 +258,7 @@ static class EveningVerbs
         yield return Wait.For(Arrive());
         if (!DemoHome.IsInTown || Player.carId != car)
         {
-            yield return Wait.For(ChooseCar(car));
+            yield return Wait.For(Take(car));
             yield return Wait.For(DemoHome.Travel(InterfaceVerbs.Click(DemoHome.Find<GarageCarsMenu>()!.playBtn.Object)));
         }
         double begun = Now;

@@ -27,10 +27,7 @@ public sealed class CarsShopUI : Component
     int currentFilter;
     bool isFilling;
 
-    /// <summary>He asked for other cars, and the first of them shows itself. He has chosen none yet.</summary>
-    public bool IsLeafing { get; private set; }
-
-    /// <summary>Chosen by a click, or by the keys going there.</summary>
+    /// <summary>To be looked at: by a click, or by the keys going there.</summary>
     public event Action<ECarID>? OnNewCarChosen;
 
     /// <summary>A key was pressed on the one that is chosen already.</summary>
@@ -166,9 +163,7 @@ public sealed class CarsShopUI : Component
     {
         Refresh();
         if (optionsPicker.currentSelected != null || optionsPicker.allOptions.Count == 0) return;
-        IsLeafing = true;
         optionsPicker.Select(optionsPicker.allOptions.Find(cell => cell.IntID == (int)world.Data.gpd.carId) ?? optionsPicker.allOptions[0]);
-        IsLeafing = false;
         // Keys stand on the first one by now, which would look chosen, too.
         if (Stage.Interface.Focus.Control?.Object.Get<PictureCell>() != null) FocusOnCurrentSelected();
     }

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class GarageCarsMenu : Component, IEveryFrame
 {
     public CarsShopUI carsShop = null!;
-    public MyButton returnBtn = null!, playBtn = null!, purchaseBtn = null!, watchAdsBtn = null!;
+    public MyButton returnBtn = null!, playBtn = null!, takeBtn = null!, purchaseBtn = null!, watchAdsBtn = null!;
 
     [Authored] StatsUIUpdater statsUpdater = null!;
     [Authored] CarStatsWidget stats = null!;
@@ -73,7 +73,9 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
         stats.Show(world, carId);
 
         bool isForSale = offer == ECarOffer.ForSale;
-        playBtn.Object.Active = changes.Active = offer == ECarOffer.Yours;
+        changes.Active = offer == ECarOffer.Yours;
+        playBtn.Object.Active = changes.Active && carId == world.Data.gpd.carId;
+        takeBtn.Object.Active = changes.Active && !playBtn.Object.Active;
         purchaseBtn.Object.Active = isForSale;
         watchAdsBtn.Object.Active = isForSale && Sponsors.OfferThemselves && world.purse.Money < car.purchaseCost;
         cardsTxt.Text = RLM.TranslateInsert2("cars_for_cards", $"{CarsDataService.GetCarData(world, carId)!.adsWatched}", $"{car.adsToPurchase}");

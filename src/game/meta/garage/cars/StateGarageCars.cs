@@ -24,6 +24,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
             if (menu == null) return;
             menu.returnBtn.AddMainCallback(OnReturn);
             menu.playBtn.AddMainCallback(TryPlay);
+            menu.takeBtn.AddMainCallback(Take);
             menu.purchaseBtn.AddMainCallback(() => { if (menu.CanPay) TryPurchase(); });
             // Nobody should hold a button for a refusal.
             menu.purchaseBtn.Object.Get<HoldButton>()!.OnDown += () => { if (!menu.CanPay) TryPurchase(); };
@@ -66,14 +67,20 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
         chosenCarId = carId;
         menu!.ShowCar(carId);
         ShowCar();
-        // Keys go past many cars on their way to one.
-        if (!Stage.Current.Interface.Focus.IsVisible && !menu.carsShop.IsLeafing) onShow.TryTake();
     }
 
     void OnConfirmed()
     {
-        if (menu!.playBtn.Object.Active) TryPlay();
+        if (menu!.takeBtn.Object.Active) Take();
+        else if (menu.playBtn.Object.Active) TryPlay();
         else menu.HoldPurchase();
+    }
+
+    void Take()
+    {
+        if (WorldState.UIInputBlocked || !onShow.TryTake()) return;
+        menu!.ShowCar(chosenCarId);
+        menu.carsShop.FocusOnCurrentSelected(); // its button has gone
     }
 
     void ShowCar()
