@@ -86,9 +86,16 @@ def behind_the_seats():
     return g + prism(top, 1.24, "x", (0, 0, 0), 0.010, "vinyl")
 
 
+def edge():
+    """Rubber round the hole where a roof would be, but not across the doorways: there it belongs to the doors."""
+    g = seal(BODY, CAR.hole, 0.018, 0.010)
+    middle = [g.v[list(f)].mean(0) for f in g.f]
+    return Geo(g.v, [f for f, c in zip(g.f, middle) if abs(c[0]) < 0.5 or not -0.637 < c[1] < 0.557], "rubber")
+
+
 def main():
     clean_scene()
-    base = build_shell(CAR, behind_the_seats() + seal(BODY, CAR.hole, 0.018, 0.010))
+    base = build_shell(CAR, behind_the_seats() + edge())
     side_lamp = box((0.012, 0.060, 0.020), BODY.at("side", -0.83, 0.62)[0] + (0.003, 0, 0), 0.004, "lens_orange")
     build_fenders(CAR, side_lamp)
     build_doors(CAR)
