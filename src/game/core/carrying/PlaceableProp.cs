@@ -12,6 +12,9 @@ public sealed class PlaceableProp : Component
     const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, UsualThrow = 0.8f, BeforeHisFeet = 0.05f, BelowHisEyes = 0.6f;
 
     [Handed] readonly IWithHero world = null!;
+    static readonly HighlightProfile usual = new();
+    HighlightProfile? hint;
+    bool isOutlined;
     Routine? _snapRoutine;
     Sequence? _snapTween;
 
@@ -148,13 +151,17 @@ public sealed class PlaceableProp : Component
 
     public void SetOutline(bool on)
     {
-        if (highlight != null) highlight.highlighted = on;
+        isOutlined = on;
+        if (highlight == null) return;
+        highlight.ProfileLoad(on || hint == null ? usual : hint);
+        highlight.highlighted = on || hint != null;
     }
 
-    public void OutlineWithProfile(HighlightProfile profile, bool state)
+    /// <summary>It glows like this until the next null, but for the moments in which somebody looks at it.</summary>
+    public void HintAs(HighlightProfile? profile)
     {
-        highlight?.ProfileLoad(profile);
-        SetOutline(state);
+        hint = profile;
+        SetOutline(isOutlined);
     }
 
     public void SetLayer(Layer layer)

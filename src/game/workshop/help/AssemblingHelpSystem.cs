@@ -15,6 +15,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     GameWorld world = null!;
     PlayerController player = null!;
     MainCarPart? hinted;
+    PlaceableProp? hintedThing;
     Transform? lineTarget;
     Vector3 stoodAt;
     float standsFor;
@@ -64,6 +65,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         // While it is charged nobody can drive it, and nobody is sent away.
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
+        MarkThing(nextCarPartMarker is { hint: EStepHint.Grab, worldTransform: { } asked } && asked.IsAlive() && asked.Object.Get<CarPart>() == null ? asked.Object.Get<PlaceableProp>() : null);
         line.Show(IsOutOfMind ? null : lineTarget);
         HelpToAim();
     }
@@ -96,6 +98,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         nextCarPartMarker.Off();
         ForgetNeeds();
         Mark(null);
+        MarkThing(null);
         line.Show(null);
     }
 
@@ -230,6 +233,15 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (hinted.IsAlive() && !hinted.Flags.IsInstalled && world.assemblingScene?.hints?.Marks(hinted) != true) hinted.DisableHinted();
         hinted = part;
         if (part is { Flags.IsInstalled: false }) part.Hint();
+    }
+
+    /// <summary>So does the canister among canisters.</summary>
+    void MarkThing(PlaceableProp? thing)
+    {
+        if (thing == hintedThing) return;
+        if (hintedThing.IsAlive()) hintedThing.HintAs(null);
+        hintedThing = thing;
+        thing?.HintAs(world.highlightConfig.Possible);
     }
 
     /// <summary>Not for the mouse, which is faster and would fight it.</summary>

@@ -33,8 +33,14 @@ public sealed class LiquidPourContext
 
     public IReadOnlyList<LiquidPourStep> CurrentSteps { get; private set; } = [];
 
-    /// <summary>Nobody calls an engine a tank.</summary>
-    public string TitleId => liquidType == ECarLiquidType.Oil ? "pour_title_oil" : "pour_title";
+    /// <summary>The tank is the one for fuel; all else is called by what goes in.</summary>
+    public string TitleId => liquidType switch
+    {
+        ECarLiquidType.Oil => "pour_title_oil",
+        ECarLiquidType.AntiFreeze => "pour_title_coolant",
+        ECarLiquidType.WashingFluid => "pour_title_washer",
+        _ => "pour_title",
+    };
 
     public void SetStepsForType(ECarLiquidType type)
     {
