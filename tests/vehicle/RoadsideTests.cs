@@ -530,8 +530,7 @@ public class RoadsideTests
     [InlineData(-50, null, -60)] // beside the track
     [InlineData(140, null, 100)] // at the foot of the hill
     [InlineData(20, null, 100)] // beside the line of a course
-    [InlineData(20, null, 25, true)]
-    public void TheWayBackLeadsToARealRoadAndTowardsTheGoal(float from, float? goal, float expected, bool isInRound = false)
+    public void TheWayBackLeadsToARealRoadAndTowardsTheGoal(float from, float? goal, float expected)
     {
         using var drive = new TestDrive();
         SceneObject roads = drive.Stage.Scenes.Active.Add("roads");
@@ -545,7 +544,7 @@ public class RoadsideTests
         roads.AddChild("hilltop").Transform.Position = new Vector3(150, 18, 0);
         roads.AddChild("other lane").Transform.SetPose(new Vector3(101, 0, 0), Angles.ToRotation(new Vector3(0, 180, 0)));
 
-        Transform? place = roads.Add<DesertWarpController>().NearestTo(new Vector3(from, 0, 0), drive.Car, goal is { } north ? new Vector3(0, 0, north) : null, isInRound: isInRound);
+        Transform? place = roads.Add<DesertWarpController>().NearestTo(new Vector3(from, 0, 0), drive.Car, goal is { } north ? new Vector3(0, 0, north) : null);
         Assert.Equal(expected, place!.Position.X);
     }
 

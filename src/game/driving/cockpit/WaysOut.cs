@@ -30,7 +30,8 @@ public sealed class WaysOut : Component, IEveryFrame
     public void BackToRoad()
     {
         MinimapUI? map = Stage.Scenes.FindFirst<MinimapUI>();
-        road!.WarpToNearestPoint((map?.Wish ?? map?.Objective) is { } goal && goal.IsAlive() ? goal.Position : null, isInRound: map?.NextGate != null);
+        if (Stage.Scenes.FindFirst<Regatta>() is { IsPlaying: true } regatta) regatta.PutBeforeNext();
+        else road!.WarpToNearestPoint((map?.Wish ?? map?.Objective) is { } goal && goal.IsAlive() ? goal.Position : null);
         stuckFor = trappedFor = grantedFor = 0;
     }
 

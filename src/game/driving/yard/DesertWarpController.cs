@@ -24,18 +24,17 @@ public sealed class DesertWarpController : Component
     public static bool CanHelp(Quorv_CarController car) =>
         car is { canControl: true, RB.Motion: Motion.Dynamic } && car.Object.Get<CarView>() is not { State.isInsideGarage: true };
 
-    public void WarpToNearestPoint(Vector3? goal = null, bool isInRound = false)
+    public void WarpToNearestPoint(Vector3? goal = null)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive() || !CanHelp(car)) return;
-        PutAt(NearestOnWay(car.Transform.Position, car, goal, isInRound), car);
+        PutAt(NearestOnWay(car.Transform.Position, car, goal), car);
     }
 
-    public Transform? NearestOnWay(Vector3 near, Quorv_CarController car, Vector3? goal, bool isInRound = false)
+    public Transform? NearestOnWay(Vector3 near, Quorv_CarController car, Vector3? goal)
     {
-        Vector3? end = isInRound ? null : goal;
-        Transform? place = NearestTo(near, car, goal is { } far ? Onwards(near, far) : null, isInRound: isInRound, end: end);
+        Transform? place = NearestTo(near, car, goal is { } far ? Onwards(near, far) : null, end: goal);
         // Where the nearest one is taken he starts from another, and from there the way may lead the other way along the road.
-        return goal is { } same && place != null ? NearestTo(near, car, Onwards(place.Position, same), isInRound: isInRound, end: end) : place;
+        return goal is { } same && place != null ? NearestTo(near, car, Onwards(place.Position, same), end: goal) : place;
     }
 
     /// <summary>Where the way to a goal leads from the road beside him. On a hill that is seldom where the goal lies.</summary>
@@ -62,7 +61,7 @@ public sealed class DesertWarpController : Component
 
     /// <summary>A car goes where no other one is, and drives on towards its goal or, without one, the way it drove.</summary>
     /// <param name="end">Where all its way leads: beside a nearer road he would have to drive round.</param>
-    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null, Vector3? comesFrom = null, bool isInRound = false, Vector3? end = null)
+    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null, Vector3? comesFrom = null, Vector3? end = null)
     {
         (Transform? nearest, float least) = (null, float.MaxValue);
         foreach (SceneObject place in Object.Children)
@@ -73,7 +72,7 @@ public sealed class DesertWarpController : Component
                 if (place.Get<FieldTrack>() is { } track)
                 {
                     if (!track.isCourse) away *= ByTrack;
-                    else if (comesFrom == null && !isInRound) continue;
+                    else if (comesFrom == null) continue;
                 }
                 away += MathF.Max(place.Transform.Position.Y - from.Y - Bank, 0) * Climbs;
                 if (Vector3.Dot(place.Transform.Forward, goal - place.Transform.Position ?? place.Transform.Position - comesFrom ?? car.Transform.Forward) < 0) away += TurningRound;

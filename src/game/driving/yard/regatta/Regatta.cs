@@ -12,11 +12,14 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     const float Lights = 1; // seconds from one to the next
     const float ReachesBall = 9, LosesBall = 14; // metres
     const float Beyond = 8; // metres behind a gate from which on nobody takes it any more
+    const float GoesOnBehind = 8, Above = 3, Drop = 0.2f; // metres
     const int Kept = 3;
 
     [Handed] readonly GameWorld world = null!;
 
     static readonly Color[] paints = [new(0.76f, 0.3f, 0.22f), new(0.23f, 0.45f, 0.55f), new(0.88f, 0.69f, 0.24f), new(0.5f, 0.44f, 0.62f), new(0.38f, 0.58f, 0.42f), new(0.85f, 0.82f, 0.74f)];
+
+    static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
     readonly List<float> times = [];
     readonly List<RoundDriver> drivers = [];
@@ -91,6 +94,20 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         Stop();
         if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive()) LineUp(car);
     });
+
+    /// <summary>Whoever is stuck goes on behind the gate that he took last, with the next one before him.</summary>
+    public void PutBeforeNext()
+    {
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
+        if (next == 0)
+        {
+            Quorv.Transport(car, line.Position, line.Rotation);
+            return;
+        }
+        Vector3 last = gates[next - 1].Transform.Position, way = ((next < gates.Count ? gates[next].Transform : ball.Transform).Position - last).XZPlaneNormalized(), place = last + way * GoesOnBehind;
+        if (Stage.Physics.Ray(place + Above * Vector3.UnitY, -Vector3.UnitY, 2 * Above, ground, out Hit hit)) place = hit.Point;
+        Quorv.Transport(car, place + Drop * Vector3.UnitY, way.LookRotation());
+    }
 
     public void OpenMenu() => pause.Open(nameof(StateSettingsMenu));
 
