@@ -183,7 +183,7 @@ public sealed class MachineTests : IDisposable
         Assert.False(lift.Lower());
         Assert.Equal(above, scene.liftView.CurrentHeight);
 
-        somebody.Destroy();
+        somebody.Transform.Position += scene.liftView.boxForOverlaps.pivot.Right * 1.1f; // he leans on its side
         Run(1);
         Assert.True(lift.Lower());
     }

@@ -6,6 +6,9 @@ public sealed class CarLiftUI : Component, IEveryFrame
     /// <summary>The cosine of 20 degrees: beside the switches is a door that he works at.</summary>
     const float FacesSwitches = 0.94f;
 
+    /// <summary>In metres: whoever has raised the car goes round it and steps out from under it, and wants it down again from there.</summary>
+    const float StepsBack = 2;
+
     [Handed] readonly IWithPlayer world = null!;
     public SceneObject parentObj = null!;
     public ProperButton btnRaise = null!, btnLower = null!;
@@ -24,8 +27,9 @@ public sealed class CarLiftUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        float reach = _liftView.isLoweredAllTheWay ? _liftView.mintApproachDistance : _liftView.mintApproachDistance + StepsBack;
         bool near = _playerTr != null && _carView is { State.isInsideGarage: true, IsBesideLift: false } && !world.player!.state.flags.IsInCar && world.attention?.IsFree(Holds.Mouse) == true
-            && (IsAskedFor(world.player) || Vector3.DistanceSquared(_playerTr.Position, _liftView.approachPoint.Position) <= _liftView.mintApproachDistance * _liftView.mintApproachDistance);
+            && (IsAskedFor(world.player) || Vector3.DistanceSquared(_playerTr.Position, _liftView.approachPoint.Position) <= reach * reach);
         // A button that he holds must not vanish below his finger.
         bool shown = near && (way != 0 || !_liftView.isLoweredAllTheWay || IsFacingSwitches() || IsWorkBelow(world.player!));
         if (parentObj.Active != shown) parentObj.Active = shown;
