@@ -27,9 +27,8 @@ public sealed class CarLiftUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        float reach = _liftView.isLoweredAllTheWay ? _liftView.mintApproachDistance : _liftView.mintApproachDistance + StepsBack;
         bool near = _playerTr != null && _carView is { State.isInsideGarage: true, IsBesideLift: false } && !world.player!.state.flags.IsInCar && world.attention?.IsFree(Holds.Mouse) == true
-            && (IsAskedFor(world.player) || Vector3.DistanceSquared(_playerTr.Position, _liftView.approachPoint.Position) <= reach * reach);
+            && (IsAskedFor(world.player) || Vector3.Distance(_playerTr.Position, _liftView.approachPoint.Position) <= _liftView.mintApproachDistance + (_liftView.isLoweredAllTheWay ? 0 : StepsBack));
         // A button that he holds must not vanish below his finger.
         bool shown = near && (way != 0 || !_liftView.isLoweredAllTheWay || IsFacingSwitches() || IsWorkBelow(world.player!));
         if (parentObj.Active != shown) parentObj.Active = shown;
