@@ -63,9 +63,8 @@ public class EntryPoint : Component
             _ = Stage.Physics; // the first place with things that fall may be read while one plays in this one, and to make their world takes longer than a frame
             await Open(token);
             foreach (Template one in first) await Stage.Scenes.TemplateAsync(one.Path);
-            HighlightConfiguration marks = world.highlightConfig;
             Task collected = world.sceneService.CollectGarbage();
-            await Stage.Drawing.Rehearse(() => world.sceneService.ClearUp(collected), marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
+            await Stage.Drawing.Rehearse(() => world.sceneService.ClearUp(collected), world.highlightConfig.WornLater);
             await SpareMemory.CollectNewBeside();
             if (token.IsCancellationRequested) return;
             world.sceneService.HasArrived();

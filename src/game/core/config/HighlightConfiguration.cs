@@ -26,6 +26,9 @@ public sealed class HighlightConfiguration : Asset
 
     /// <summary>Of bolts that are being turned: the head, and the collar below it.</summary>
     public Material BoltMaterial = null!, CollarMaterial = null!;
+
+    /// <summary>What things wear only once somebody looks at them or may fit them: a place makes it ready beforehand.</summary>
+    public Material[] WornLater => [PossibleMaterial, HoverMaterial, CoverMaterial, SimpleAssembleGhost];
 }
 
 /// <summary>One kind of outline.</summary>

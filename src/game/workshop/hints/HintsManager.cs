@@ -187,8 +187,7 @@ public sealed class HintsManager : Component, IEveryFrame
         {
             Stage.Drawing.IsHidden = true;
             sky.Become(world.Data.statsData.light = sky.IsDark ? "night" : "dusk");
-            HighlightConfiguration marks = world.highlightConfig;
-            Task seen = Stage.Drawing.Rehearse(static () => Task.CompletedTask, marks.PossibleMaterial, marks.HoverMaterial, marks.CoverMaterial, marks.SimpleAssembleGhost);
+            Task seen = Stage.Drawing.Rehearse(static () => Task.CompletedTask, world.highlightConfig.WornLater);
             while (!seen.IsCompleted) yield return Wait.Frame;
             Stage.Drawing.IsHidden = false;
         }
