@@ -24,7 +24,7 @@ COLOURS = {"lime": (0.25, 0.34, 0.12), "lime2": (0.34, 0.41, 0.15), "maple": (0.
            "reed": (0.62, 0.56, 0.30), "dry": (0.80, 0.70, 0.42), "green": (0.48, 0.55, 0.26), "head": (0.42, 0.27, 0.15), "wood": (0.42, 0.31, 0.22)}
 
 # Those of single blades, from their feet to their tips; they lie behind the single colours.
-BLADES = {"straw": ((0.66, 0.53, 0.31), (0.97, 0.86, 0.55)), "meadow": ((0.46, 0.49, 0.22), (0.84, 0.84, 0.44)), "rush": ((0.36, 0.40, 0.20), (0.74, 0.68, 0.36))}
+BLADES = {"straw": ((0.66, 0.53, 0.31), (0.97, 0.86, 0.55)), "meadow": ((0.46, 0.49, 0.22), (0.84, 0.84, 0.44)), "rush": ((0.44, 0.46, 0.24), (0.80, 0.74, 0.42))}
 
 
 class Sheet:
@@ -63,7 +63,8 @@ class Sheet:
             turn = a + rng.normal(0, 0.8)
             self.stamp(cell, x - math.cos(turn) * n * 0.5, y - math.sin(turn) * n * 0.5, turn, n, wide * n / long, np.array(colours[rng.integers(len(colours))]) * light)
 
-    def blades(self, cell, colours, count, tall, wide, seed, heads=None):
+    def blades(self, cell, colours, count, tall, wide, seed, heads=None, fan=0.0):
+        """Side by side, or spread like a fan from a narrow foot; the later ones stand before the others, so they end lower."""
         rng = np.random.default_rng(seed)
         _, _, w, h = CELLS[cell]
         for k in range(count):
@@ -72,6 +73,11 @@ class Sheet:
             high = tall * h * CELL * rng.uniform(0.45, 1.0) * (1 - 0.25 * t) * (1 - 0.8 * abs(x / (w * CELL) - 0.5)**2)
             colour = np.array(colours[rng.integers(len(colours))]) * (0.74 + 0.34 * t) * rng.uniform(0.88, 1.12)
             steps, at, turn = 5, np.array((x, h * CELL - 3.0)), -math.pi / 2 + lean * 0.4
+            if fan:
+                side = 2 * x / (w * CELL) - 1
+                at = np.array(((1 + side * (1 - fan)) * w * CELL / 2, h * CELL - 4 - 40 * (1 - t) * math.sqrt(1 - side**2) - 12 * rng.random()))
+                high, lean = high * (1 - 0.2 * side**2), lean * 0.5 + 0.34 * side
+                turn = -math.pi / 2 + lean * 0.5
             for s in range(steps):
                 size = wide * (1 - 0.8 * s / steps)
                 self.stroke(cell, at, turn, high / steps, size, size * (1 - 0.8 / steps), colour * (0.70 + 0.38 * s / steps))
@@ -125,7 +131,7 @@ def draw():
             s.stamp("flowers", x, y, 1.257 * p + a, 11, 9, hue, 0.3, 0.2)
     s.blades("dry", ((0.86, 0.74, 0.44), (0.78, 0.66, 0.38), (0.92, 0.82, 0.54), (0.62, 0.60, 0.32)), 210, 0.94, 5.0, 12, (0.74, 0.56, 0.32))
     s.blades("green", ((0.50, 0.58, 0.24), (0.60, 0.64, 0.30), (0.74, 0.70, 0.38), (0.42, 0.52, 0.22)), 230, 0.86, 5.0, 13)
-    s.blades("reed", ((0.66, 0.62, 0.32), (0.56, 0.58, 0.28), (0.80, 0.70, 0.42)), 130, 0.98, 7.0, 14, (0.42, 0.27, 0.15))
+    s.blades("reed", ((0.66, 0.62, 0.32), (0.56, 0.58, 0.28), (0.80, 0.70, 0.42)), 170, 0.86, 6.0, 14, (0.42, 0.27, 0.15), 0.48)
     s.rgb = np.clip(s.rgb, 0, 1)**0.82  # drawn as leaves are in their shade
     solid(s)
     return s.filled()
@@ -230,7 +236,7 @@ def sheaf(cell, tall, wide, seed, count=3, bow=0.18, lean=0.0):
     return join(*out)
 
 
-def tuft(sort, tall, wide, seed, count, thick=0.03, bent=0):
+def tuft(sort, tall, wide, seed, count, thick=0.03, bent=0, spread=1.0):
     """Single blades that lean outwards, shorter towards the rim; the first ones bow. They are drawn from both sides."""
     rng = np.random.default_rng(seed)
     k = len(COLOURS) + list(BLADES).index(sort)
@@ -243,10 +249,10 @@ def tuft(sort, tall, wide, seed, count, thick=0.03, bent=0):
         s = unit(s + d * rng.uniform(-0.8, 0.8)) * thick / 2 * rng.uniform(0.8, 1.2)
         at = d * r * wide / 2 + (0, 0, -0.06)
         high = tall * (1.08 - 0.55 * r**2) * rng.uniform(0.75, 1.15)
-        top = at + d * high * rng.uniform(0.15, 0.35 + 0.35 * r) + rng.normal(0, 0.06, 3) * high * (1, 1, 0) + (0, 0, high + 0.06)
+        top = at + d * high * spread * rng.uniform(0.15, 0.35 + 0.35 * r) + rng.normal(0, 0.06, 3) * high * (1, 1, 0) + (0, 0, high + 0.06)
         if i < bent:
             m = at + (top - at) * (0.42, 0.42, 0.66)
-            over = top + d * high * 0.22 - (0, 0, high * 0.10)
+            over = top + d * high * 0.22 * spread - (0, 0, high * 0.10 * spread)
             g, high_ = Geo([at - s, at + s, m + s * 0.8, m - s * 0.8, over], [(0, 1, 2, 3), (3, 2, 4)], "blades", [np.tile((0, 0, 1.0), (n, 1)) for n in (4, 3)]), foot + (tip - foot) * 0.62
             g.uv = {0: np.array([(left, foot), (right, foot), (right, high_), (left, high_)]), 1: np.array([(left, high_), (right, high_), ((left + right) / 2, tip)])}
         else:

@@ -15,7 +15,7 @@ from land_kit import *  # noqa: E402,F403
 from land_kit import picture, stick  # noqa: E402
 import artkit  # noqa: E402
 import land_kit as kit  # noqa: E402
-from leaves import coloured, corners, twigs  # noqa: E402
+from leaves import barked, coloured, corners, leafy, twigs  # noqa: E402
 
 IRON = "plain:iron"
 artkit.MATERIALS["straw"] = (tuple(kit.linear(kit.COLOURS["straw"])), 0.0, 0.9, 1, 0)
@@ -65,12 +65,20 @@ def one_bicycle():
 
 
 def tub():
-    """Bay trees, round as their owners."""
-    g = lathe([(0.25, 0), (0.31, 0.42), (0.33, 0.42), (0.33, 0.46), (0.27, 0.46), (0.26, 0.40)], 7 if kit.LOW else 12, "z", (0, 0, 0), "plain:wood") + lathe([(0.27, 0.41), (0.0, 0.41)][::-1], 7, "z", (0, 0, 0), "plain:tar")
-    g += coloured(stick((0, 0, 0.3), (0, 0, 1.25), 0.025, "tree", 4), "wood")
+    """Bay trees, round as their owners, each in half a barrel with flowers at its foot."""
     from land_plants import clump
 
-    g += coloured(clump((0, 0, 1.55), (0.34, 0.34, 0.34), 3, "tree", 2, 6, 0.08), "maple") + twigs((0, 0, 1.55), (0.40, 0.40, 0.40), 8 if kit.LOW else 24, 3, ["ivy", "maple"], 0.62 if kit.LOW else 0.42, 0.1, -0.9)
+    seg = 9 if kit.LOW else 14
+    rim = 2 * math.pi * np.arange(seg) / seg
+    rings = [[(r * math.cos(a), r * math.sin(a), z) for a in rim] for r, z in ((0.25, 0), (0.33, 0.46), (0.28, 0.42))]
+    g = barked(loft(rings, "tree", False), 0.8)
+    for z in (0.30, ) if kit.LOW else (0.07, 0.32):
+        g += loft([[(r * math.cos(a), r * math.sin(a), h) for a in rim] for r, h in ((0.258 + 0.174 * z, z), (0.264 + 0.174 * z, z + 0.035))], IRON, False)
+    g += coloured(stick((0, 0, 0.4), (0, 0, 1.30), 0.025, "tree", 3 if kit.LOW else 5), "wood")
+    g += leafy(clump((0, 0, 0.42), (0.27, 0.27, 0.13), 5, "tree", 2 if kit.LOW else 3, 6 if kit.LOW else 8, 0.12), "flowers")
+    g += leafy(clump((0, 0, 1.56), (0.37, 0.37, 0.37), 3, "tree", 3 if kit.LOW else 4, 8 if kit.LOW else 10, 0.06, 0.04), "maple")
+    if not kit.LOW:
+        g += twigs((0, 0, 1.56), (0.38, 0.38, 0.38), 30, 3, ["maple"], 0.36, 0.1, -0.9) + blossoms((0, 0, 0.44), (0.27, 0.27, 0.13), 7, 2, 0.5)
     return g, [((-0.3, -0.3, 0), (0.3, 0.3, 1.6))]
 
 
@@ -79,10 +87,9 @@ def blossoms(at, size, count, seed, large=0.5):
 
 
 def flowers():
-    g = box((1.3, 0.46, 0.44), (0, 0, 0.22), 0.02, "plain:stone") + box((1.2, 0.36, 0.02), (0, 0, 0.44), 0, "plain:tar")
-    for k, x in enumerate((-0.42, 0.0, 0.42)):
-        g += blossoms((x, 0, 0.46), (0.30, 0.26, 0.26), 3 if kit.LOW else 9, k, 0.9 if kit.LOW else 0.62)
-    return g, [((-0.65, -0.25, 0), (0.65, 0.25, 0.6))]
+    from world_things import trough
+
+    return trough(6), [((-0.65, -0.25, 0), (0.65, 0.25, 0.6))]
 
 
 def climber():
@@ -217,34 +224,59 @@ def rail_fence():
     return g, [((-3.1, -0.1, 0), (3.1, 0.08, 1.0))]
 
 
-def seen_in_wall(s, is_top):
-    """Without what rests on other stones, or carries them."""
-    def rise(face):
-        return unit(np.cross(s.v[face[1]] - s.v[face[0]], s.v[face[2]] - s.v[face[0]]))[2]
+def wall_stone(low, high, left, right, side, depth, rng):
+    """What one sees of a stone between its joints: a face that stands out a little, with worn edges."""
+    (l0, l1), (r0, r1), inset = left, right, 0.030
+    outer = [(l0, low), (r0, low), (r1, high), (l1, high)]
+    inner = [(x + sx * inset * rng.uniform(0.6, 1.8), z + sz * inset * rng.uniform(0.5, 1.4)) for (x, z), sx, sz in zip(outer, (1, -1, -1, 1), (1, 1, -1, -1))]
+    out = depth + rng.uniform(-0.018, 0.022) + rng.normal(0, 0.007, 4)
+    v = [(x, side * (depth - 0.055), z) for x, z in outer] + [(x, side * y, z) for (x, z), y in zip(inner, out)]
+    faces = [(4, 5, 6, 7)] + [(i, (i + 1) % 4, 4 + (i + 1) % 4, 4 + i) for i in range(1 if kit.LOW else 0, 4)]
+    return cut_from(Geo(v, faces if side < 0 else [f[::-1] for f in faces], "boulder"), rng)
 
-    return Geo(s.v, [f for f in s.f if -0.5 < rise(f) < (2 if is_top else 0.6)], "boulder")
+
+def cut_from(g, rng):
+    """Each stone shows another piece of their picture."""
+    at = rng.uniform(0, 1, 2)
+    for i, f in enumerate(g.f):
+        p = g.v[list(f)]
+        flat = np.abs(np.cross(p[1] - p[0], p[2] - p[0])).argmax()
+        g.uv[i] = p[:, [(1, 2), (0, 2), (0, 1)][flat]] / artkit.TEXTURED["boulder"] + at
+    return g
 
 
 def dry_wall():
-    """Stones from the field, set up four metres long without mortar."""
-    from land_plants import stone
-
+    """Stones from the field in three courses, with others on edge above them. Its ends fit into those of the next one."""
     artkit.TEXTURED["boulder"] = 2.4
-    rng, g = np.random.default_rng(15), Geo()
-    size = np.array((0.62, 0.27, 0.19))
-    if kit.LOW:  # broken so coarsely that one would see through between them
-        size *= (1.15, 1.1, 1.35)
-        g = box((4.0, 0.24, 0.60), (0, 0, 0.30), 0, "plain:iron")
-    for row, z in enumerate((0.05, 0.32, 0.56)):
-        x = -2.05 + 0.2 * (row % 2)
-        while x < 1.95:
-            w = rng.uniform(0.30, 0.62)
-            s = stone(int(rng.integers(1e6)), size * (w, 1, 1) - (0, 0.03 * row, 0), kit.LOW)
-            if kit.LOW:
-                s = seen_in_wall(s, row == 2)
-            g += s.move(x + w / 2, rng.normal(0, 0.02), z)
-            x += w * 0.94
-    return g, [((-2.05, -0.24, 0), (2.05, 0.24, 0.75))]
+    rng, g, half = np.random.default_rng(15), Geo(), 1.825
+    heights = (-0.16, 0.20, 0.39, 0.56)
+    for row, (low, high) in enumerate(zip(heights, heights[1:])):
+        shift, depth = (-0.14, 0.12, -0.05)[row], 0.250 - 0.026 * row
+        for side in (-1, 1):
+            n = (5, 6, 6)[row] if kit.LOW else (7, 9, 10)[row]
+            joints = np.cumsum(rng.uniform(0.6, 1.5, n))
+            joints = np.concatenate([[0], joints / joints[-1]]) * 2 * half - half + shift
+            lean = np.concatenate([[0], rng.normal(0, 0.022, n - 1), [0]])
+            for a, b, i, j in zip(joints, joints[1:], lean, lean[1:]):
+                cut = high if kit.LOW or row == 0 or b - a > 0.40 or rng.random() < 0.5 else low + (high - low) * rng.uniform(0.4, 0.6)
+                for z0, z1 in ((low, cut), (cut, high)):
+                    if z1 > z0:
+                        t0, t1 = ((2 * (z - low) / (high - low) - 1) for z in (z0, z1))
+                        g += wall_stone(z0, z1, (a + i * t0, a + i * t1), (b + j * t0, b + j * t1), side, depth, rng)
+        ends = [Geo([(x, -depth + 0.05, low), (x, depth - 0.05, low), (x, depth - 0.05, high), (x, -depth + 0.05, high)], [(0, 1, 2, 3) if x > 0 else (3, 2, 1, 0)], "boulder") for x in (shift - half, shift + half)]
+        floor = Geo([(x, y, high) for x, y in ((shift - half, -depth + 0.055), (shift + half, -depth + 0.055), (shift + half, depth - 0.055), (shift - half, depth - 0.055))], [(0, 1, 2, 3)], "boulder")
+        g += join(*[cut_from(e, rng) for e in (*ends, floor)])
+    x = -half
+    while x < half - 0.05:
+        w = min(rng.uniform(0.30, 0.52) if kit.LOW else rng.uniform(0.13, 0.34), half - x)
+        h, d, lean = rng.uniform(0.13, 0.23), rng.uniform(0.19, 0.235), rng.uniform(0.01, 0.05)
+        outline = [(-d, -0.02), (-d * 0.94, h * 0.72), (-d * 0.45, h), (d * 0.5, h * rng.uniform(0.9, 1.04)), (d * 0.95, h * 0.68), (d, -0.02)]
+        if kit.LOW:
+            outline = [outline[i] for i in (0, 1, 4, 5)]
+        stone = loft([[(at + lean * z / h, y, 0.56 + z * share) for y, z in outline[::-1]] for at, share in ((x + 0.006, 0.94), (x + w - 0.006, 1.0))], "boulder")
+        g += cut_from(stone, rng)
+        x += w
+    return g, [((-1.85, -0.24, 0), (1.85, 0.24, 0.75))]
 
 
 def bale():

@@ -95,12 +95,24 @@ def hydrant():
     return g + both(rod(0.055, 0.10, "x", (0.13, 0, 0.42), 6, 0, "plain:red")), [((-0.15, -0.15, 0), (0.15, 0.15, 0.75))]
 
 
+def trough(seed):
+    """Hewn from one stone, full to the rim and over it."""
+    from land_plants import clump
+
+    kit.artkit.TEXTURED["boulder"] = 2.4
+    shape = [(0.60, 0.19, 0.0), (0.63, 0.22, 0.36), (0.67, 0.26, 0.37), (0.67, 0.26, 0.46), (0.60, 0.20, 0.46), (0.60, 0.20, 0.41)]
+    g = loft([[(-x, -y, z), (x, -y, z), (x, y, z), (-x, y, z)] for x, y, z in (shape[:4] if kit.LOW else shape)], "boulder")
+    g = Geo(g.v, [f for f in g.f if max(g.v[i][2] for i in f) > 0], "boulder")
+    rng = np.random.default_rng(seed)
+    for k, x in enumerate((-0.38, 0.0, 0.38)):
+        at, size = (x, rng.uniform(-0.03, 0.03), 0.45), (0.29, 0.25, rng.uniform(0.17, 0.27))
+        g += leafy(clump(at, size, seed * 10 + k, "tree", 2 if kit.LOW else 3, 6 if kit.LOW else 9, 0.16, 0.05, 0.5), "flowers")
+        g += twigs(at, np.array(size) * 1.08, 2 if kit.LOW else 9, seed * 10 + k, ["flowers"], 0.62 if kit.LOW else 0.50, 0.6, 0.0)
+    return g
+
+
 def planter():
-    rng = np.random.default_rng(4)
-    g = box((1.3, 0.5, 0.48), (0, 0, 0.24), 0.03, "plain:stone") + box((1.2, 0.4, 0.02), (0, 0, 0.48), 0, "plain:tar")
-    for k, x in enumerate((-0.42, 0.0, 0.42)):
-        g += twigs((x, rng.uniform(-0.04, 0.04), 0.50), (0.30, 0.26, 0.26), 3 if kit.LOW else 9, k, ["flowers", "flowers", "ivy"], 0.9 if kit.LOW else 0.62, 0.6, 0.0)
-    return g, [((-0.65, -0.25, 0), (0.65, 0.25, 0.6))]
+    return trough(4), [((-0.65, -0.25, 0), (0.65, 0.25, 0.6))]
 
 
 def table():
