@@ -9,7 +9,13 @@ public sealed class RoundDriver : Component, ILateFrame
     const float Steers = 0.4f; // sideways for each metre ahead, at most
     const float BehindCar = 3, InTheWay = 1.7f, HidesWithin = 3.5f, NamelessWithin = 9; // metres
 
+    const float Axle = 1.25f, Track = 0.7f, LooksFrom = 2, LooksTo = 5; // metres from his middle; metres above him and below that
+    const float Loose = 0.6f, LevelsOut = 0.5f; // metres: his round is no more exact about heights; until he flies as it tells
+
+    static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
+
     public SceneObject car = null!, sign = null!;
+    public SoftShade shade = null!;
     public Label playerName = null!;
 
     /// <summary>Between the player's car and the camera one looks through him.</summary>
@@ -62,11 +68,28 @@ public sealed class RoundDriver : Component, ILateFrame
         // He was cut off: there is no time left to do it gently.
         if (!ElbowRoom.IsFree(place, ahead, 0, aside, others)) aside = goal;
         Vector3 right = ElbowRoom.RightOf(ahead);
-        Transform.Position = place + aside * right;
+        place += aside * right;
         float forward = MathF.Max(way.Length(), 0.5f), sideways = (aside - before) / MathF.Max(seconds, 0.001f) * LooksAhead;
-        Transform.Rotation = (ahead * forward + Math.Clamp(sideways, -Steers * forward, Steers * forward) * right).LookRotation();
+        StandOnGround(place, (ahead * forward + Math.Clamp(sideways, -Steers * forward, Steers * forward) * right).LookRotation());
         ShowNear();
     }
+
+    /// <summary>With all wheels, unless he has just jumped.</summary>
+    void StandOnGround(Vector3 place, Quaternion turn)
+    {
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, turn).XZPlaneNormalized() * Axle, right = Vector3.Transform(Vector3.UnitX, turn).XZPlaneNormalized() * Track;
+        if (Below(place + ahead) is { } front && Below(place - ahead - right) is { } left && Below(place - ahead + right) is { } other)
+        {
+            Vector3 back = (left + other) / 2;
+            float level = (front.Y + back.Y) / 2, flies = MathF.Max(place.Y - level - Loose, 0);
+            Quaternion standing = (front - back).LookRotation() * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(other.Y - left.Y, 2 * Track));
+            shade.Enabled = flies == 0 && !isClear;
+            (place.Y, turn) = (level + flies, Quaternion.Slerp(standing, turn, MathF.Min(flies / LevelsOut, 1)));
+        }
+        Transform.SetPose(place, turn);
+    }
+
+    Vector3? Below(Vector3 place) => Stage.Physics.Ray(place + LooksFrom * Vector3.UnitY, -Vector3.UnitY, LooksTo, ground, out Hit hit) ? hit.Point : null;
 
     Vector3 AheadOn(Vector3 way) => way.LengthSquared() > 0.04f ? Vector3.Normalize(way) : Transform.Forward;
 
