@@ -13,6 +13,6 @@ public class EveningTests
             seen.Add(EveningStep.LightAfterWork(stats));
         }
 
-        Assert.Equal(["day", "day", "dusk", "dusk", "day", "dusk", "day", "night", "night"], seen);
+        Assert.Equal(["day", "dusk", "day", "day", "dusk", "day", "night", "day", "day"], seen);
     }
 }

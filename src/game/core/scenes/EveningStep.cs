@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>After an order that was finished elsewhere it has become late: the player comes home in the evening. It stays so until he has done something else away from home; what he does here he sees the same light after, however often he leaves.</summary>
+/// <summary>After an order or a race that was finished elsewhere it has become late: the player comes home in the evening. It stays so until he has done something else away from home; what he does here he sees the same light after, however often he leaves.</summary>
 public sealed class EveningStep : SceneStep
 {
     const int EveningsUntilNight = 3;
@@ -23,11 +23,12 @@ public sealed class EveningStep : SceneStep
     public static string LightAfterWork(GlobalStats stats)
     {
         if (DeedsOf(stats) == stats.deedsBeforeLight) return stats.light;
-        bool hasWorked = stats.jobsDone > stats.jobsBeforeEvening;
+        bool wasAway = DoneAway(stats) > stats.jobsBeforeEvening;
         Note(stats);
-        return stats.light = stats.light != "day" || !hasWorked ? "day" : ++stats.evenings % EveningsUntilNight == 0 ? "night" : "dusk";
+        return stats.light = stats.light != "day" || !wasAway ? "day" : ++stats.evenings % EveningsUntilNight == 0 ? "night" : "dusk";
     }
 
-    static int DeedsOf(GlobalStats stats) => stats.jobsDone + stats.racesWon + stats.racesLost + stats.carsAssembled;
-    static void Note(GlobalStats stats) => (stats.deedsBeforeLight, stats.jobsBeforeEvening) = (DeedsOf(stats), stats.jobsDone);
+    static int DoneAway(GlobalStats stats) => stats.jobsDone + stats.racesWon + stats.racesLost;
+    static int DeedsOf(GlobalStats stats) => DoneAway(stats) + stats.carsAssembled;
+    static void Note(GlobalStats stats) => (stats.deedsBeforeLight, stats.jobsBeforeEvening) = (DeedsOf(stats), DoneAway(stats));
 }
