@@ -5,6 +5,7 @@ public sealed class WaysOut : Component, IEveryFrame
 {
     const float Stands = 2; // km/h
     const float UntilStuck = 2; // seconds on the gas, tipped over or dented
+    const float UntilWedged = 0.9f; // seconds on the gas without moving at all, beside every road or with a wheel in the air
     const float UntilTrapped = 6, Trap = 22; // seconds on the gas, metres: in an empty pool one is always turned to where it goes on, and never gets out
     const float GetsOn = 3, GotAway = 10; // metres: whoever is stuck rocks to and fro, and rolls back down the bank when he lets go
     const float StillGranted = 15; // seconds: until somebody has read an offer and found the key, his car may have rolled on
@@ -18,7 +19,7 @@ public sealed class WaysOut : Component, IEveryFrame
     public SceneObject leave = null!, backToRoad = null!;
 
     DesertWarpController? road;
-    float stuckFor, trappedFor, grantedFor;
+    float stuckFor, wedgedFor, trappedFor, grantedFor;
     Vector3 stuckAt, trappedAt;
 
     /// <summary>On his seat, before he turns the key, he is told among the other things that his hands can do.</summary>
@@ -32,13 +33,13 @@ public sealed class WaysOut : Component, IEveryFrame
         MinimapUI? map = Stage.Scenes.FindFirst<MinimapUI>();
         if (Stage.Scenes.FindFirst<Regatta>() is { IsPlaying: true } regatta) regatta.PutBeforeNext();
         else road!.WarpToNearestPoint((map?.Wish ?? map?.Objective) is { } goal && goal.IsAlive() ? goal.Position : null);
-        stuckFor = trappedFor = grantedFor = 0;
+        stuckFor = wedgedFor = trappedFor = grantedFor = 0;
     }
 
     protected override void OnEnabled()
     {
         road = Stage.Scenes.FindFirst<DesertWarpController>();
-        stuckFor = trappedFor = grantedFor = 0;
+        stuckFor = wedgedFor = trappedFor = grantedFor = 0;
     }
 
     public void EveryFrame(float seconds)
@@ -47,7 +48,10 @@ public sealed class WaysOut : Component, IEveryFrame
         float free = stuckFor > UntilStuck ? GotAway : GetsOn;
         if (stuckFor == 0 || (car.Transform.Position - stuckAt).XZDistance2() > free * free) (stuckAt, stuckFor) = (car.Transform.Position, 0);
         bool isOnGas = car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.9f };
-        if (isOnGas || MathF.Abs(car.speed) < Stands && NeedsHelp(car)) stuckFor += seconds;
+        bool stands = MathF.Abs(car.speed) < Stands;
+        if (isOnGas || stands && NeedsHelp(car)) stuckFor += seconds;
+        wedgedFor = isOnGas && stands && (IsOnSoftGround(car) || Hangs(car)) ? wedgedFor + seconds : 0;
+        if (wedgedFor > UntilWedged) stuckFor = MathF.Max(stuckFor, UntilStuck + seconds);
         if (trappedFor == 0 || (car.Transform.Position - trappedAt).XZDistance2() > Trap * Trap) (trappedAt, trappedFor) = (car.Transform.Position, 0);
         if (isOnGas) trappedFor += seconds;
         // Whoever turns round and round on a road does so for fun.
@@ -57,12 +61,12 @@ public sealed class WaysOut : Component, IEveryFrame
         grantedFor = backToRoad.Active ? StillGranted : grantedFor - seconds;
         if (!Quorv_InputManager.Instance.WantsBackToRoad) return;
         bool doesMore = Stage.Input.Device == InputDevice.Gamepad; // the same button
-        bool isHeldUp = isOnGas && MathF.Abs(car.speed) < Stands;
+        bool isHeldUp = isOnGas && stands;
         if (backToRoad.Active || !doesMore && road != null && DesertWarpController.CanHelp(car) && (grantedFor > 0 || isHeldUp || IsOffRoad(car))) BackToRoad();
         else if (!doesMore) News.Tell("way_back_for");
     }
 
-    bool NeedsHelp(Quorv_CarController car) => car.Transform.Up.Y < Tipped || road is { repairs: true } && car.Damage is { IsDented: true } || IsAway(car.Transform.Position, IsOnSoftGround(car) ? Beside : FarOut);
+    bool NeedsHelp(Quorv_CarController car) => car.Transform.Up.Y < Tipped || Hangs(car) || road is { repairs: true } && car.Damage is { IsDented: true } || IsAway(car.Transform.Position, IsOnSoftGround(car) ? Beside : FarOut);
 
     /// <summary>Whoever asks there wants it, however well he gets on.</summary>
     bool IsOffRoad(Quorv_CarController car) => IsOnSoftGround(car) || IsAway(car.Transform.Position, Beside);
@@ -73,6 +77,15 @@ public sealed class WaysOut : Component, IEveryFrame
     {
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders)
             if (wheel is { isGrounded: true, Ground.sidewaysStiffness: < Firm })
+                return true;
+        return false;
+    }
+
+    /// <summary>Between rocks or over an edge; on no road does a car stand so.</summary>
+    static bool Hangs(Quorv_CarController car)
+    {
+        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders)
+            if (wheel is { WheelCollider.Enabled: true, isGrounded: false })
                 return true;
         return false;
     }
