@@ -6,7 +6,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
     const float FillsView = 3, Near = 45, InPicture = 0.3f; // metres, metres, the cosine of how far beside the middle one sees it
     const float Stands = 0.25f, Upright = 0.9f; // metres, the cosine of how far it leans
-    const float Large = 50, Tall = 2, FliesAhead = 0.8f, FliesAside = 6, FliesUp = 2.5f; // kg, metres, of the car's speed, m/s
+    const float Large = 50, Tall = 2, FliesAhead = 0.8f, FliesAside = 6, FliesUp = 2.5f, FallsFlat = 3.2f; // kg, metres, of the car's speed, m/s, m/s, radians a second
     const float Tumbles = 0.45f, Hops = 0.12f, LeapsAhead = 0.2f, LeapsAside = 0.4f, Fastest = 14; // turns with each m/s of the car, of its speed, m/s
 
     bool isBroken;
@@ -47,7 +47,10 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     void FlyAside(Body body, Quorv_CarController car)
     {
         Vector3 way = car.RB.Velocity * FliesAhead + Aside(car) * FliesAside + Vector3.UnitY * FliesUp;
-        body.AddForce(way * MathF.Min(car.RB.Velocity.Length() / FliesAside / 2, 1), ForceKind.VelocityChange);
+        float force = MathF.Min(car.RB.Velocity.Length() / FliesAside / 2, 1);
+        body.AddForce(way * force, ForceKind.VelocityChange);
+        // A board that stays upright in the air is a wall across the road; lying, it is a line.
+        body.TurningVelocity = Vector3.Cross(Vector3.UnitY, car.RB.Velocity.XZPlaneNormalized()) * (FallsFlat * force);
     }
 
     /// <summary>A bumper meets tables and chairs where they weigh most, and they would glide on before it without falling over.</summary>
