@@ -27,7 +27,7 @@ public sealed class RoundDriver : Component, ILateFrame
     RegattaRound round = null!;
     Color paint;
     Vector3 start;
-    float aside;
+    float aside, flies;
 
     /// <summary>Not everybody fits through a gate at once: how many seconds he is behind his round, and how fast he drives of what he drove then.</summary>
     float late, pace;
@@ -81,9 +81,9 @@ public sealed class RoundDriver : Component, ILateFrame
         if (Below(place + ahead) is { } front && Below(place - ahead - right) is { } left && Below(place - ahead + right) is { } other)
         {
             Vector3 back = (left + other) / 2;
-            float level = (front.Y + back.Y) / 2, flies = MathF.Max(place.Y - level - Loose, 0);
+            float level = (front.Y + back.Y) / 2;
+            flies = MathF.Max(place.Y - level - Loose, 0);
             Quaternion standing = (front - back).LookRotation() * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(other.Y - left.Y, 2 * Track));
-            shade.Enabled = flies == 0 && !isClear;
             (place.Y, turn) = (level + flies, Quaternion.Slerp(standing, turn, MathF.Min(flies / LevelsOut, 1)));
         }
         Transform.SetPose(place, turn);
@@ -111,6 +111,7 @@ public sealed class RoundDriver : Component, ILateFrame
         bool isBetween = Quorv_SceneManager.Instance.activePlayerVehicle is { } own && own.IsAlive() && Vector3.Distance(eye, own.Transform.Position) > BehindCar && IsBetween(eye, own.Transform.Position);
         (car.Active, sign.Active) = (!isBetween || far > HidesWithin, far > NamelessWithin);
         if (isBetween != isClear) BecomeClear(!isClear);
+        shade.Enabled = flies == 0 && !isClear;
     }
 
     /// <summary>Whoever drives beside the player hides nothing.</summary>
