@@ -95,6 +95,32 @@ public class ErrandTests
         Assert.Equal(low, tiers[2].Transform.LocalPosition.Y, 0.001f);
     }
 
+    /// <summary>Whichever came first, and whichever goes first.</summary>
+    [Theory]
+    [InlineData(0, 1, 2)]
+    [InlineData(2, 1, 0)]
+    public void InASmallTrunkTheTiersOfACakeStandOnEachOther(int first, int second, int third)
+    {
+        using var test = new TestStage();
+        SceneObject place = test.Add("trunk"), seat = test.Add("seat");
+        seat.Transform.Position = new Vector3(0, 0.2f, 1);
+        CarTrunk trunk = place.Add(new CarTrunk { room = place.Add(new BoxCollider { Size = new Vector3(0.95f, 0.3f, 0.5f), IsTrigger = true }), seats = [new CarSeat { seat = seat.Transform }] });
+        TrunkItem[] tiers = [.. new[] { 0.64f, 0.5f, 0.34f }.Select(width =>
+        {
+            TrunkItem tier = Luggage(test, "tier");
+            (tier.scaleInTrunk, tier.carriesAt) = (0.85f, width > 0.4f ? 0.15f : 0);
+            tier.Object.Get<BoxCollider>()!.Size = new Vector3(width, 0.2f, width);
+            return tier;
+        })];
+        test.Run(1);
+        foreach (int tier in (int[])[first, second, third]) Assert.False(trunk.Put(tiers[tier].Object.Get<PlaceableProp>()!, Vector3.Zero));
+        test.Run(60);
+        Assert.Equal([-0.15f, -0.0225f, -0.15f], tiers.Select(static tier => MathF.Round(tier.Transform.LocalPosition.Y, 4)));
+
+        tiers[0].TakeFromTrunk();
+        Assert.Equal(-0.15f, tiers[1].Transform.LocalPosition.Y, 0.001f);
+    }
+
     static TrunkItem Luggage(TestStage test, string kind)
     {
         SceneObject made = test.Add(kind);

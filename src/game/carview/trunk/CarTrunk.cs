@@ -82,7 +82,7 @@ public sealed class CarTrunk : Entity
     public bool PlaceItemToFreeSlot(Vector3 near, TrunkItem item)
     {
         car?.HardenLoudspeakers(true);
-        TrunkSlot slot = FindBestSlot(Transform.PointToLocal(near), item.SizeInTrunk);
+        TrunkSlot slot = FindBestSlot(Transform.PointToLocal(near), item.SizeInTrunk, item.carriesAt * item.scaleInTrunk);
         car?.HardenLoudspeakers(false);
         item.PutIntoSlot(this, slot);
         return seatPoints.Contains(slot);
@@ -93,9 +93,17 @@ public sealed class CarTrunk : Entity
 
     public bool HasLuggageOn(CarSeat seat) => seatPoints.Exists(slot => slot.Seat == seat && slot.itemsCount > 0);
 
-    /// <summary>What lay on it on its seat sinks.</summary>
+    /// <summary>What lay on it sinks.</summary>
     internal void Settle(TrunkSlot left)
     {
+        if (itemPoints.Find(slot => slot.On == left && slot.itemsCount > 0) is { } carried)
+        {
+            float sinks = carried.point.LocalPosition.Y - left.point.LocalPosition.Y;
+            carried.On = left.On;
+            for (TrunkSlot? sinking = carried; sinking != null; sinking = itemPoints.Find(slot => slot.On == sinking)) sinking.point.LocalPosition -= sinks * Vector3.UnitY;
+            LieAnew();
+            return;
+        }
         if (left.Seat == null || seatPoints.Find(slot => slot.Seat == left.Seat && slot.itemsCount > 0 && slot.point.LocalPosition.Y > left.point.LocalPosition.Y) is not { } above) return;
         foreach (SceneObject thing in Object.Children)
             if (thing.Get<TrunkItem>()?.SinkTo(left, from: above) == true)
@@ -139,7 +147,7 @@ public sealed class CarTrunk : Entity
     }
 
     /// <summary>Side by side with what lies there; when nothing is free, on a seat; and only when those are full too, among the others.</summary>
-    TrunkSlot FindBestSlot(Vector3 near, Vector3 size)
+    TrunkSlot FindBestSlot(Vector3 near, Vector3 size, float carries)
     {
         foreach (TrunkSlot left in itemPoints)
             if (left.itemsCount == 0) left.point.Object.Destroy();
@@ -157,9 +165,12 @@ public sealed class CarTrunk : Entity
                 if (distance < least) (any, least) = (place, distance);
                 if (distance < leastFree && isSteady && (above <= Carpet || above + size.Y <= room.Size.Y) && IsFree(place, size)) (free, leastFree) = (place, distance);
             }
-        free ??= FindGap(size) ?? MakeRoom(size);
+        TrunkSlot? below = null;
+        free ??= FindGap(size) ?? FindOnTop(size, out below);
+        if (free == null && MakeRoom(size, carries) is { } made) return made;
         if (free == null && FindOnSeats(size.Y) is { } seat) return seat;
-        TrunkSlot slot = AddPoint(free ?? any, size);
+        TrunkSlot slot = AddPoint(free ?? any, size, carries: carries);
+        slot.On = below;
         itemPoints.Add(slot);
         return slot;
     }
@@ -185,30 +196,54 @@ public sealed class CarTrunk : Entity
         return null;
     }
 
-    /// <summary>What lies about is packed anew, large things first. Nothing moves when it would not all fit.</summary>
-    Vector3? MakeRoom(Vector3 size)
+    /// <summary>On a larger one of its kind that carries none yet, under the lid.</summary>
+    Vector3? FindOnTop(Vector3 size, out TrunkSlot? below)
     {
-        TrunkSlot added = AddPoint(default, size);
-        TrunkSlot[] all = [.. itemPoints.Append(added).OrderByDescending(static slot => slot.Size.X * slot.Size.Z)];
-        Vector3[] before = [.. all.Select(static slot => slot.point.LocalPosition)];
+        float floor = room.Center.Y - room.Size.Y / 2;
+        foreach (TrunkSlot other in itemPoints)
+        {
+            if (other.Carries == 0 || other.Size.X < size.X || other.Size.Z < size.Z || itemPoints.Exists(slot => slot.On == other)) continue;
+            Vector3 place = other.point.LocalPosition + other.Carries * Vector3.UnitY;
+            if (place.Y - floor + size.Y > room.Size.Y) continue;
+            OnFloor(place, size, out float above, out _);
+            if (above > place.Y - floor) continue;
+            below = other;
+            return place;
+        }
+        below = null;
+        return null;
+    }
+
+    /// <summary>What lies about is packed anew, large things first. Nothing moves when it would not all fit.</summary>
+    TrunkSlot? MakeRoom(Vector3 size, float carries)
+    {
+        TrunkSlot added = AddPoint(default, size, carries: carries);
+        TrunkSlot[] before = [.. itemPoints], all = [.. itemPoints.Append(added).OrderByDescending(static slot => slot.Size.X * slot.Size.Z)];
+        (Vector3 Place, TrunkSlot? On)[] lay = [.. before.Select(static slot => (slot.point.LocalPosition, slot.On))];
         itemPoints.Clear();
         foreach (TrunkSlot slot in all)
         {
-            if (FindGap(slot.Size) is not { } gap) break;
-            slot.point.LocalPosition = gap;
+            slot.On = null;
+            TrunkSlot? below = null;
+            if ((FindGap(slot.Size) ?? FindOnTop(slot.Size, out below)) is not { } place) break;
+            (slot.point.LocalPosition, slot.On) = (place, below);
             itemPoints.Add(slot);
         }
-        bool doFit = itemPoints.Count == all.Length;
-        Vector3 place = added.point.LocalPosition;
-        if (!doFit)
-            for (int i = 0; i < all.Length; i++)
-                all[i].point.LocalPosition = before[i];
+        if (itemPoints.Count == all.Length)
+        {
+            LieAnew();
+            return added;
+        }
+        for (int i = 0; i < before.Length; i++) (before[i].point.LocalPosition, before[i].On) = lay[i];
         itemPoints.Clear();
-        itemPoints.AddRange(all.Where(slot => slot != added));
+        itemPoints.AddRange(before);
         added.point.Object.Destroy();
-        if (!doFit) return null;
+        return null;
+    }
+
+    void LieAnew()
+    {
         foreach (SceneObject thing in Object.Children) thing.Get<TrunkItem>()?.LieAnew();
-        return place;
     }
 
     bool IsFree(Vector3 place, Vector3 size)
@@ -285,10 +320,10 @@ public sealed class CarTrunk : Entity
         return float.IsFinite(highest) ? highest : -Cushion;
     }
 
-    TrunkSlot AddPoint(Vector3 place, Vector3 size, CarSeat? seat = null)
+    TrunkSlot AddPoint(Vector3 place, Vector3 size, CarSeat? seat = null, float carries = 0)
     {
         SceneObject point = Object.AddChild("slot");
         point.Transform.LocalPosition = place;
-        return new TrunkSlot { point = point.Transform, Size = size, Seat = seat };
+        return new TrunkSlot { point = point.Transform, Size = size, Seat = seat, Carries = carries };
     }
 }

@@ -10,6 +10,9 @@ public sealed class TrunkItem : Component
     public float scaleInTrunk = 1;
     public Vector3 trunkAngles, trunkPosition;
 
+    /// <summary>How high another one of its kind stands on it, in meters at its usual size; 0 when none can.</summary>
+    public float carriesAt;
+
     CarTrunk? trunk;
     TrunkSlot? slot;
     Routine? flight;

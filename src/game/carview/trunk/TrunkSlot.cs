@@ -11,4 +11,10 @@ public sealed class TrunkSlot
     /// <summary>Null in the trunk itself.</summary>
     public CarSeat? Seat { get; init; }
     public int itemsCount;
+
+    /// <summary>How high above its place another thing can stand on it, in meters; 0 where nothing should.</summary>
+    public float Carries { get; init; }
+
+    /// <summary>What it stands on; null on the floor.</summary>
+    public TrunkSlot? On { get; set; }
 }
