@@ -5,8 +5,8 @@ public sealed class DialogueUI : Component, IEveryFrame
 {
     const float UntilKeys = 0.2f;
 
-    /// <summary>Seconds: to see that there is something to choose, longer where that sets something going, and between two presses of whoever only taps on to hear the rest.</summary>
-    const float UntilRead = 0.5f, UntilDecided = 1, TapsOn = 0.4f;
+    /// <summary>Seconds: to see the only answer, to see that there are several, longer where one sets something going, and between two presses of whoever only taps on to hear the rest.</summary>
+    const float UntilSeen = 0.4f, UntilRead = 0.9f, UntilDecided = 1.1f, TapsOn = 0.55f;
 
     /// <summary>Where a line has no answers beside it.</summary>
     const float WidthAlone = 1080;
@@ -130,11 +130,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         Rect words = textFiller.Object.Get<Rect>()!;
         if (width == 0) width = words.Size.X;
         words.Size = words.Size with { X = (talk.Answers.Count == 0 ? WidthAlone : width) - speech.Position.X };
-        foreach (MyButton button in buttons)
-        {
-            button.SetChosen(false);
-            button.Off();
-        }
+        foreach (MyButton button in buttons) button.Off();
         ShowDefault("next");
         textFiller.AnimateText(RLM.Translate(line.lineId), OnPrinted);
         said?.Invoke(line);
@@ -159,12 +155,10 @@ public sealed class DialogueUI : Component, IEveryFrame
         }
         keyWord.TranslatePrintNow(talk.Answers.Count > 1 ? "choose" : "dialogue_next");
         isMarked = false;
-        int first = FirstOf(talk);
-        buttons[first].SetChosen(true, animated: false);
-        marksFrom = Stage.Clock.RealSeconds + (talk.IsDecision(talk.Answers[first]) ? UntilDecided : UntilRead);
+        marksFrom = Stage.Clock.RealSeconds + (talk.IsDecision(talk.Answers[FirstOf(talk)]) ? UntilDecided : talk.Answers.Count > 1 ? UntilRead : UntilSeen);
     }
 
-    /// <summary>A press may have been meant for the words: the answer is lit at once, and keys take it when he has seen it. Whoever clicks beside them all finds it lit again.</summary>
+    /// <summary>A press may have been meant for the words: an answer is lit when he can have seen them, and from then on keys take it. Whoever clicks beside them all finds it lit again.</summary>
     void NoticeMark(Conversation talk)
     {
         if (talk.Answers.Count == 0) return;
@@ -175,9 +169,7 @@ public sealed class DialogueUI : Component, IEveryFrame
             if (Stage.Clock.RealSeconds < marksFrom) return;
             focus.Take(buttons[FirstOf(talk)].Object.Get<Button>());
         }
-        if (isMarked) return;
         isMarked = true;
-        foreach (MyButton button in buttons) button.SetChosen(false);
     }
 
     static int FirstOf(Conversation talk) => talk.Answers.FindIndex(answer => !talk.WasGiven(answer));
