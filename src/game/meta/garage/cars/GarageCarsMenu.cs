@@ -20,6 +20,10 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
     /// <summary>Seen while the car is on its way; and what can be changed on one's own.</summary>
     [Authored] SceneObject arriving = null!, changes = null!;
 
+    /// <summary>What the key does with the car that stands there.</summary>
+    [Authored] SceneObject confirm = null!;
+    [Authored] LocalizedTextPrinter confirmWord = null!;
+
     GameWorld world = null!;
     CarOnShow onShow = null!;
     ECarID shown;
@@ -113,6 +117,8 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
     /// <summary>Only what he can pay wants to be held.</summary>
     void ShowCost()
     {
+        confirm.Active = playBtn.Object.Active || takeBtn.Object.Active || purchaseBtn.Object.Active;
+        confirmWord.TranslatePrintNow(playBtn.Object.Active ? "cars_build" : takeBtn.Object.Active ? "cars_key_take" : CanPay ? "shop_hold" : "shop_buy");
         string price = CarOffers.PriceOf(world, shown, Coupon).ToString("N0", RLM.Culture);
         costTxt.Text = CanPay ? $"{RLM.Translate("shop_hold")}  {price}" : RLM.TranslateInsert("cars_buy", price);
     }
