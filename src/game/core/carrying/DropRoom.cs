@@ -18,6 +18,9 @@ static class DropRoom
     const float Aside = 0.3f, Farthest = 1.8f;
     const int Ways = 8;
 
+    /// <summary>In radians, from the middle of what he sees to its side.</summary>
+    const float InView = 0.8f;
+
     /// <summary>In meters: what lies flat is stepped on.</summary>
     const float Flat = 0.04f;
 
@@ -35,12 +38,14 @@ static class DropRoom
         Vector3 size = mesh.Bounds.Size * Squeeze, middle = place.PointToWorld(mesh.Bounds.Center), back = -holder.Forward * Step;
         for (int i = 0; i <= Steps; i++)
         {
+            // Behind his back he would look for it.
+            if (i > 0 && Ahead(middle + back * i, holder) < BeforeHisFeet) break;
             if (physics.OverlapBox(middle + back * i, size, place.Rotation, what, found) + physics.OverlapBox(middle + back * i, size, place.Rotation, insideCars, found) > 0 || FallsOntoThings(part.Object, middle + back * i, holder.Position.Y)) continue;
             Put(part.Object, place.Position + back * i);
             if (IsAtCar(physics, middle + back * i, holder.Forward, 2 * WayOfThrow))
             {
                 // From the side of the car it would slide under that.
-                float ahead = Vector3.Dot(middle + back * i - holder.Position, holder.Forward);
+                float ahead = Ahead(middle + back * i, holder);
                 if (ahead > BeforeHisFeet) Put(part.Object, place.Position - holder.Forward * (ahead - BeforeHisFeet));
                 return false;
             }
@@ -57,7 +62,9 @@ static class DropRoom
         else thing.Transform.Position = place;
     }
 
-    /// <summary>The nearest place round it where it stands in nothing and falls onto nothing; where it is, if there is none.</summary>
+    static float Ahead(Vector3 place, Transform holder) => Vector3.Dot(place - holder.Position, holder.Forward);
+
+    /// <summary>The nearest place round it where it stands in nothing and falls onto nothing: before his eyes, else beside him, and behind him only when there is no other; where it is, if there is none.</summary>
     public static Vector3 FindAround(SceneObject thing, Transform holder)
     {
         if (thing.GetInTree<MeshView>()?.Mesh is not { } mesh) return thing.Transform.Position;
@@ -65,14 +72,19 @@ static class DropRoom
         var what = new HitFilter(solid, WithTriggers: false, Except: thing);
         Transform place = thing.Transform;
         Vector3 size = mesh.Bounds.Size * Squeeze, middle = place.PointToWorld(mesh.Bounds.Center), chest = holder.Position with { Y = middle.Y };
+        (Vector3 best, float farthestRound) = (place.Position, float.MaxValue);
         for (float far = 0; far <= Farthest; far += Aside)
             for (int i = 0; i < (far == 0 ? 1 : Ways); i++)
             {
                 Vector3 aside = far * Vector3.Transform(holder.Forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / Ways)), there = middle + aside;
                 if (physics.OverlapBox(there, size, place.Rotation, what, found) + physics.OverlapBox(there, size, place.Rotation, insideCars, found) > 0 || FallsOntoThings(thing, there, holder.Position.Y)) continue;
-                if (!physics.Ray(chest, there - chest, Vector3.Distance(chest, there), what, out _)) return place.Position + aside;
+                Vector3 way = there - chest;
+                float ahead = Vector3.Dot(way, holder.Forward), round = way.Length() < BeforeHisFeet ? Ways : MathF.Floor(MathF.Atan2((way - ahead * holder.Forward).Length(), ahead) / InView);
+                if (round >= farthestRound || physics.Ray(chest, way, way.Length(), what, out _)) continue;
+                (best, farthestRound) = (place.Position + aside, round);
+                if (round == 0) return best;
             }
-        return place.Position;
+        return best;
     }
 
     /// <summary>A workbench carries it. What merely lies there would stand in it, and from a car it slides.</summary>
