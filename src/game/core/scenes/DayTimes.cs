@@ -10,10 +10,20 @@ public sealed class DayTimes : Component, IChecked
         if (Object.Children.All(time => time.Name != now)) complaints.Add("now", $"there is no '{now}' here; use one of: {string.Join(", ", Object.Children.Select(time => time.Name))}");
     }
 
+    /// <summary>In minutes. The sun stands still, so nobody's clock goes much further than it.</summary>
+    const int LongestEvening = 40;
+
+    /// <summary>What a clock shows when one arrives.</summary>
+    public Dictionary<string, float> hours = [];
+
     readonly Dictionary<Sky, float> hazes = [];
+    double since;
 
     /// <summary>Drivers switch their lights on.</summary>
     public bool IsDark => now != "day";
+
+    /// <summary>By the clock, since midnight.</summary>
+    public int Minutes => (int)(hours.GetValueOrDefault(now) * 60) + (int)Math.Min((Stage.Clock.Seconds - since) / 60, LongestEvening);
 
     /// <summary>What holds sky and lamps at this time.</summary>
     public SceneObject? Now => Object.FindBelow(now);
@@ -23,7 +33,7 @@ public sealed class DayTimes : Component, IChecked
 
     public void Become(string time)
     {
-        now = time;
+        (now, since) = (time, Stage.Clock.Seconds);
         foreach (SceneObject child in Object.Children) child.Active = child.Name == now;
     }
 
