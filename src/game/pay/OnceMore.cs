@@ -16,7 +16,7 @@ public sealed class OnceMore(GameWorld world, float money)
     {
         if (isGiven) return false;
         isGiven = true;
-        new Reward { money = money }.Give(world);
+        new Reward { money = money }.Give(world, RLM.Translate("money_card"));
         return true;
     }
 }

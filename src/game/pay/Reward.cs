@@ -56,13 +56,14 @@ public sealed record Reward
         couponCount = (int)MathF.Round(couponCount * factor),
     };
 
+    /// <param name="forWhat">Stands beside its money.</param>
     /// <returns>What he got in the end: the very car, or the money instead.</returns>
-    public Reward Give(GameWorld world)
+    public Reward Give(GameWorld world, string forWhat = "")
     {
-        if (nextCarOrMoney > 0) return WithNextCar(world).Give(world);
+        if (nextCarOrMoney > 0) return WithNextCar(world).Give(world, forWhat);
 
         GlobalPlayerData player = world.Data.gpd;
-        world.purse.Earn(money);
+        world.purse.Earn(money, forWhat);
         player.AddExperience(experience);
         player.AddEnergy(energy);
         if (hints > 0) player.AddHints(hints);

@@ -33,7 +33,7 @@ public static class Sponsors
     /// <param name="given">For the page that shows it.</param>
     public static bool Ask(string placement, Reward reward, Action? given = null) => Ask(placement, () =>
     {
-        reward.Give(World);
+        reward.Give(World, RLM.Translate("money_card"));
         given?.Invoke();
         return true;
     });

@@ -15,7 +15,7 @@ public sealed class ShopService(ShopItemsDB goods, GameWorld world, ISponsor spo
         if (goods.GetContent(itemId) is not { } good) purchaseResult(EPurchaseResult.Failed);
         else if (IsOwned(good)) purchaseResult(EPurchaseResult.AlreadyPurchased);
         else if (good.ForAds) AskSponsor(good, purchaseResult);
-        else if (!world.purse.TryPay(good.price)) purchaseResult(EPurchaseResult.NotEnoughMoney);
+        else if (!world.purse.TryPay(good.price, RLM.Translate(good.id))) purchaseResult(EPurchaseResult.NotEnoughMoney);
         else HandOver(good, purchaseResult);
     }
 
@@ -40,7 +40,7 @@ public sealed class ShopService(ShopItemsDB goods, GameWorld world, ISponsor spo
 
     void HandOver(ShopContent good, Action<EPurchaseResult> purchaseResult)
     {
-        good.Countable.Give(world);
+        good.Countable.Give(world, RLM.Translate(good.id));
         foreach ((EShopItemType type, float amount) in good.rewards) GiveForGood(type, amount);
         purchaseResult(EPurchaseResult.Success);
     }

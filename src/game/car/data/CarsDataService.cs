@@ -82,7 +82,7 @@ public static class CarsDataService
 
         float money = world.purse.Money, price = (1 - discountAmount) * meta.purchaseCost;
         var transaction = new MoneyTransaction(money, money - price, price);
-        if (!world.purse.TryPay(price)) return new Purchase(EPurchaseResult.NotEnoughMoney, transaction);
+        if (!world.purse.TryPay(price, meta.viewName)) return new Purchase(EPurchaseResult.NotEnoughMoney, transaction);
 
         car.isPurchased = true;
         world.happenings.Tell(What.CarBought, carId.ToString());

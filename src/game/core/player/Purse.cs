@@ -7,13 +7,23 @@ public sealed class Purse(WorldData data) : IHanded<Purse>
 
     public float Money => data.gpd.moneyAmount;
 
-    public void Earn(float money) => data.gpd.moneyAmount += money;
+    /// <summary>Null until some came or went.</summary>
+    public MoneyChange? Latest { get; private set; }
+
+    public void Earn(float money, string forWhat = "") => Change(money, forWhat);
 
     /// <summary>False, and nothing is taken, when the money does not reach.</summary>
-    public bool TryPay(float price)
+    public bool TryPay(float price, string forWhat = "")
     {
         if (Money < price) return false;
-        data.gpd.moneyAmount -= price;
+        Change(-price, forWhat);
         return true;
+    }
+
+    void Change(float money, string forWhat)
+    {
+        if (money == 0) return;
+        data.gpd.moneyAmount += money;
+        Latest = new MoneyChange(money, forWhat);
     }
 }

@@ -202,7 +202,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     {
         if (player?.assembler is not { } assembler) return;
         if (!assembler.Strobes.PossibleToInstallMoreStrobeLights()) about.TranslatePrintNow("msg_max_strobes");
-        else if (world.purse.TryPay(world.economy.strobeDuplicationCost))
+        else if (world.purse.TryPay(world.economy.strobeDuplicationCost, RLM.Translate("strobe")))
         {
             world.asmSounds?.PlayPurchased();
             MakeStrobeDuplicate();

@@ -163,7 +163,7 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
         closeView.Active = false;
         Job.data = null;
         RemovePlate();
-        world.purse.Earn(world.economy.numberPlateCost);
+        world.purse.Earn(world.economy.numberPlateCost, RLM.Translate("plate_money_back"));
         world.asmSounds?.PlayPurchased();
     }
 

@@ -125,7 +125,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     void Purchase()
     {
         if (Chosen is not { } ware || player is not { } buyer) return;
-        if (world.purse.TryPay(ware.Price))
+        if (world.purse.TryPay(ware.Price, ware.Name))
         {
             if (ware.Price > 0) world.asmSounds?.PlayPurchased();
             Grant(shelf, ware, buyer);

@@ -51,7 +51,7 @@ public sealed class WheelSettingsUI : Component
 
     void PurchaseProWheels()
     {
-        if (!world.purse.TryPay(world.economy.proWheelsCost))
+        if (!world.purse.TryPay(world.economy.proWheelsCost, RLM.Translate("stance_pro")))
         {
             Refusal.Money(world, RLM.Translate("stance_pro"), world.economy.proWheelsCost);
             return;

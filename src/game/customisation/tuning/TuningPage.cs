@@ -87,7 +87,7 @@ public abstract class TuningPage : Component
     void TryPurchase()
     {
         if (!DidUpdateAnyValue) return;
-        if (!World.purse.TryPay(Price))
+        if (!World.purse.TryPay(Price, RLM.Translate(name)))
         {
             Refusal.Money(World, RLM.Translate(name), Price);
             return;

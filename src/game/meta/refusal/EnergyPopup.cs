@@ -59,7 +59,7 @@ public sealed class EnergyPopup : Component, IEveryFrame
     void Buy()
     {
         int cups = Missing;
-        if (cups > 0 && world.purse.TryPay(Price)) new Reward { energy = cups }.Give(world);
+        if (cups > 0 && world.purse.TryPay(Price, RLM.Translate("dailyrewarditemenergy"))) new Reward { energy = cups }.Give(world);
     }
 
     void GoOn()

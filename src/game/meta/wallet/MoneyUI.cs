@@ -1,13 +1,16 @@
 namespace Kestrum;
 
-/// <summary>The player's money. What was spent shows for a moment beside it.</summary>
+/// <summary>The player's money. What came or went shows for a moment beside it, and what for.</summary>
 public sealed class MoneyUI : Component
 {
+    const float SecondsToRead = 5;
+
     [Authored] CountingLabel amountText = null!;
-    [Authored] FadeElement? changed;
-    [Authored] Label? changedText;
+    [Authored] FadeElement changed = null!;
+    [Authored] Label changedText = null!, forWhat = null!;
 
     bool isShown;
+    Routine? leaving;
 
     public void SetAmount(float amount)
     {
@@ -21,11 +24,21 @@ public sealed class MoneyUI : Component
         isShown = true;
     }
 
-    public void SubtractMoney(float finalAmount, float subtracted)
+    public void Tell(MoneyChange change)
     {
-        SetAmount(finalAmount);
-        changedText?.Text = string.Create(RLM.Culture, $"\u2212{Math.Truncate(subtracted):N0}");
-        changed?.SetIn();
-        changed?.FadeOut();
+        changedText.Text = string.Create(RLM.Culture, $"{(change.Money < 0 ? '\u2212' : '+')}{Math.Truncate(MathF.Abs(change.Money)):N0}");
+        forWhat.Text = change.ForWhat;
+        forWhat.Object.Active = change.ForWhat != "";
+        changed.FadeIn();
+        leaving?.Stop();
+        leaving = StartRoutine(Leave());
+    }
+
+    protected override void OnDisabled() => changed.Off();
+
+    IEnumerator<Wait> Leave()
+    {
+        yield return Wait.RealSeconds(SecondsToRead);
+        changed.FadeOutAndHide();
     }
 }

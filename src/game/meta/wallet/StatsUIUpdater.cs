@@ -9,11 +9,13 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
     [Authored] EnergyUI? energy;
 
     GlobalPlayerData? gpd;
+    Purse purse = null!;
+    MoneyChange? told;
     int moneyVal, energyVal;
 
     public void Init(GameWorld world)
     {
-        gpd = world.Data.gpd;
+        (gpd, purse, told) = (world.Data.gpd, world.purse, world.purse.Latest);
         SetMoney();
         SetEnergy();
     }
@@ -21,7 +23,9 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
     /// <summary>What he spent on another page he has seen go there.</summary>
     protected override void OnEnabled()
     {
-        if (gpd != null && (int)gpd.moneyAmount is var now && now < moneyVal) money?.SetNow(moneyVal = now);
+        if (gpd == null || (int)gpd.moneyAmount is var now && now >= moneyVal) return;
+        money?.SetNow(moneyVal = now);
+        told = purse.Latest;
     }
 
     public void SetMoney() => money?.SetAmount(moneyVal = (int)gpd!.moneyAmount);
@@ -42,10 +46,9 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
             gpd.tutorialData.knowsEnergy = true;
             messages.PrintLocalized(new PrintMsgArgs("shop_energy_about", SecondsToRead, 1));
         }
-        int now = (int)gpd.moneyAmount, before = moneyVal;
-        if (now == before) return;
-        moneyVal = now;
-        if (now < before) money?.SubtractMoney(now, before - now);
-        else money?.SetAmount(now);
+        if ((int)gpd.moneyAmount != moneyVal) SetMoney();
+        if (told == purse.Latest) return;
+        told = purse.Latest;
+        money?.Tell(told!);
     }
 }

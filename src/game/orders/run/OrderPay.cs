@@ -42,7 +42,7 @@ public static class OrderPay
         // Of all that its owner thinks of it, this says least about the clock. Nobody says it twice.
         if (isFirstTime && rank != OrderRank.B && orders.GetOrderByAbsoluteIndex(order) is { } job) world.ds.GetOrLoad<KindWords>().waiting[job.OwnersName] = $"{job.id}_b";
         float money = isFirstTime ? For(world, order, rank) : 0;
-        new Reward { money = money }.Give(world);
+        new Reward { money = money }.Give(world, CarOf(world, order));
         world.happenings.Tell(What.OrderDone);
         return new OrderResult(rank, money, isFirstTime ? For(world, order, OrderRank.C) : 0, isFirstTime, new OnceMore(world, money), TakeFromTheWay(world, order));
     }
@@ -53,6 +53,8 @@ public static class OrderPay
         RepairOrderData done = world.repairOrdersData;
         if (!done.unlockedRewardOrderIndices.Contains(order) || done.claimedRewardOrderIndices.Contains(order)) return null;
         done.claimedRewardOrderIndices.Add(order);
-        return world.repairOrdersCfg.GetOrderByAbsoluteIndex(order)?.trackReward?.Give(world);
+        return world.repairOrdersCfg.GetOrderByAbsoluteIndex(order)?.trackReward?.Give(world, CarOf(world, order));
     }
+
+    static string CarOf(GameWorld world, int order) => RLM.Translate($"{world.repairOrdersCfg.GetOrderByAbsoluteIndex(order)?.id}_car");
 }

@@ -54,7 +54,7 @@ public static class RaceRewards
         if (result.IsWon && race.carView is { carId: var driven }) RivalsForm.Keep(saved, race.calm, world.carStatsService.GetCarStats(driven));
         KeepChallenges(race, saved);
         bool hasOpened = result.IsWon && OpenNextLevel(race, career, level);
-        new Reward { money = result.Money + result.ChallengeMoney, experience = result.Experience }.Give(world);
+        new Reward { money = result.Money + result.ChallengeMoney, experience = result.Experience }.Give(world, RLM.Translate(race.raceMeta.racePathSceneName));
         return result with { LevelAfter = player.playerLevel, HasOpenedLevel = hasOpened, HasWonCareer = !hadWonAll && HasWonAll(race), OnceMore = new OnceMore(world, result.Money) };
     }
 

@@ -88,7 +88,7 @@ public sealed class AdBreakManager : Component, IEveryFrame
         if (type == AdBreakRewardType.DefaultMoney)
         {
             WorldState.AdBreakRewardLevel++;
-            new Reward { money = money }.Give(world);
+            new Reward { money = money }.Give(world, RLM.Translate("money_card"));
             return true;
         }
         if (type == AdBreakRewardType.AssembleNextParts)

@@ -48,6 +48,6 @@ public sealed class GlobalChallenges(GlobalChallengesDB db, GameWorld world)
     {
         if (StateOf(uid) != EGoalState.Reached) return null;
         ChallengeDataService.SetCompletedAndClaimed(Saves, uid);
-        return db.challenges[uid].reward.Give(world);
+        return db.challenges[uid].reward.Give(world, RLM.Translate(uid));
     }
 }

@@ -61,7 +61,7 @@ public sealed class AssemblingProgressBar : Component
         foreach (AssemblingRewardData waiting in rewards)
             if (progress >= waiting.at && waiting.Claim(_container!.carData))
             {
-                Give(waiting.reward);
+                Give(waiting.reward, $"{world.carsDb.meta[_container.carId].ShortName}, {RLM.Percent(CarData.PercentOf(waiting.at))}");
                 isCompleteAgain = false;
             }
         if (isCompleteAgain) note.Show(complete, RLM.Translate("car_complete_again"));
@@ -81,9 +81,9 @@ public sealed class AssemblingProgressBar : Component
         note.Show(better, gains == "" ? RLM.TranslateName(kit.name) : $"{RLM.TranslateName(kit.name)}: {gains}");
     }
 
-    void Give(Reward reward)
+    void Give(Reward reward, string forWhat)
     {
-        Reward given = reward.Give(world);
+        Reward given = reward.Give(world, forWhat);
         if (given.car == ECarID.None) note.Show(given);
         else popup.ShowSoon(_container!.carData.claimedCarId = given.car);
     }

@@ -57,7 +57,7 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         float price = PriceOf(kit);
         // It was for this attempt.
         Bonuses.CurrentBodykitsDiscount = 0;
-        if (!world.purse.TryPay(price)) return EPurchaseResult.NotEnoughMoney;
+        if (!world.purse.TryPay(price, RLM.TranslateName(Items[kit].name))) return EPurchaseResult.NotEnoughMoney;
         HandOver(kit, isFull: true);
         return EPurchaseResult.Success;
     }

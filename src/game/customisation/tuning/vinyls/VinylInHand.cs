@@ -30,7 +30,7 @@ public sealed class VinylInHand
     public EPurchaseResult TryKeep()
     {
         if (!vinyls.Sticks()) return EPurchaseResult.Failed;
-        if (!world.purse.TryPay(Price)) return EPurchaseResult.NotEnoughMoney;
+        if (!world.purse.TryPay(Price, RLM.Translate("vinyls_text"))) return EPurchaseResult.NotEnoughMoney;
         if (IsNew) world.happenings.Tell(What.VinylPlaced, Held.Save.imageId ?? "");
         vinyls.ConfirmEdited();
         return EPurchaseResult.Success;

@@ -38,7 +38,7 @@ public sealed class VinylsPurchaseService(GameWorld world)
         }
         int price = VinylsDB.GetCost(meta.category);
         if (price == 0) return EPurchaseResult.Failed;
-        if (!world.purse.TryPay(price)) return EPurchaseResult.NotEnoughMoney;
+        if (!world.purse.TryPay(price, RLM.Translate("tuning_vinyls"))) return EPurchaseResult.NotEnoughMoney;
         Own(id, CouponType.None);
         return EPurchaseResult.Success;
     }

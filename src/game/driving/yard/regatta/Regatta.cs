@@ -361,7 +361,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         finalWin.Object.Active = isPaid;
         if (isPaid)
         {
-            reward.Give(world);
+            reward.Give(world, RLM.Translate("regatta"));
             finalWin.SetReward((int)reward.money);
         }
         Stop();
