@@ -129,6 +129,9 @@ public class MainCarPart : CarPart, ICarPart
 
     public void Hint() => HintAs(Highlights.Possible);
 
+    /// <summary>It glows through everything before it, as what is taken off next.</summary>
+    public bool IsNextToComeOff => Flags.IsHinted && beforeHoverProfile == Highlights.Removable;
+
     /// <summary>It glows like this until <see cref="DisableHinted"/>, but for the moments in which somebody looks at it.</summary>
     public void HintAs(HighlightProfile profile)
     {

@@ -104,6 +104,7 @@ sealed class LineOfSight(PlayerController player)
             };
             if (isThrough) continue;
             if (FindShutBefore(one.Entity, one.Hit.Point) is { } shut) return (one.Hit, shut);
+            if (FindNextBehind(one.Entity) is { } next) return next;
             if (FindGrilleBefore(one.Entity, one.Hit.Point) is { } grille) return (one.Hit, grille);
             return FindBelow(one) ?? one;
         }
@@ -116,6 +117,15 @@ sealed class LineOfSight(PlayerController player)
     /// <summary>The door or the pane that keeps his hands from what he sees through it. Where he may get in, he does that.</summary>
     public MainCarPart? FindShutBefore(Entity thing, Vector3 place) =>
         player.state.HeldPart != null ? null : thing is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } || thing.Object.Get<TrunkItem>() != null || thing is MainCarPart part && !player.state.flags.CanEnterCar && Hidden.IsInCabin(part) ? Hidden.ShutBefore(eyes, place) : null;
+
+    /// <summary>Whoever looks at what glows through the car's face means that, and not the lamp before it.</summary>
+    (Hit Hit, Entity? Entity)? FindNextBehind(Entity cover)
+    {
+        if (player.state.HoldsSomething() || cover is not MainCarPart { Flags.IsInstalled: true, Door: null }) return null;
+        foreach ((Hit Hit, Entity? Entity) one in seen)
+            if (one.Entity is MainCarPart { Flags.IsInstalled: true, IsNextToComeOff: true }) return one;
+        return null;
+    }
 
     /// <summary>Through the gaps round it one sees what sits in the engine bay, and means the car's face. What is still loose there may be meant.</summary>
     MainCarPart? FindGrilleBefore(Entity thing, Vector3 place)

@@ -7,7 +7,7 @@ public sealed class DashboardClock : Component
     static readonly Vector2 first = new(0, 0.406f), last = new(0.313f, 0.557f);
 
     /// <summary>In meters: the printed figures are covered by glass, and the new ones lie on it.</summary>
-    const float GlassWidth = 0.083f, GlassHeight = 0.029f, Before = 0.001f, FigureHeight = 0.0165f;
+    const float GlassWidth = 0.083f, GlassHeight = 0.029f, Before = 0.002f, FigureHeight = 0.0165f;
 
     /// <summary>The middle of the printed figures, as a share of the clock's height from above.</summary>
     const float FiguresAt = 0.385f;
