@@ -25,8 +25,9 @@ PLATES = {"clerk": "OH 2714", "parson": "OH 805", "pip": "KE 1396", "turnip": "O
 PLATE = (256, 64)  # pixels
 WHEELS = {}  # how far before and behind the middle they stand, as the models tell
 OUTSIDE = re.compile(r"(base|cowl|windshield|rear window|quarter window .|fender ..|door ..( glass)?|mirror .|hood|trunk|fuel cap|grille|bumper \w+|indicator ..|light ..|lights back .|tyre ..|wheel ..|plate \w+|tail gate|tailgate|bed.*|roof.*)$")
-INSIDE = re.compile(r"(seat \w+|dashboard|front panel|steering wheel|rear mirror|door .. card|carpet)$")
-FINE = {"seat": 0.16, "dashboard": 0.25, "front panel": 0.25, "steering": 0.6, "lights": 0.5, "light": 0.25, "indicator": 0.4, "mirror": 0.5, "wheel": 0.6}  # small round things bear some thinning; panels would gape
+INSIDE = re.compile(r"(front panel|rear mirror|door .. card|carpet)$")
+REAR_SEATS = {"clerk": 0.0, "parson": 0.0, "pip": -0.16, "magpie": 0.0}  # how much further back than usual
+FINE = {"front panel": 0.25, "lights": 0.5, "light": 0.25, "indicator": 0.4, "mirror": 0.5, "wheel": 0.5}  # small round things bear some thinning; panels would gape
 LOOKS = {  # everything wears one of these
     "paint": ("paint_color", (0.42, 0.30, 0.20), 0.0, 0.30), "glass": ("car_pane", (0.05, 0.065, 0.065), 0.0, 0.04, 0.42), "chrome": ("car_chrome", (0.60, 0.61, 0.62), 1.0, 0.22), "black": ("car_black", (0.022, 0.022, 0.023), 0.0, 0.7), "inside": ("car_inside", (0.14, 0.105, 0.075), 0.0, 0.95), "inner": ("car_inner", (0.065, 0.058, 0.05), 0.0, 0.9),
     "white": ("car_lamp", (0.80, 0.83, 0.85), 0.75, 0.16), "red": ("car_red", (0.42, 0.015, 0.012), 0.0, 0.15), "orange": ("car_orange", (0.75, 0.20, 0.015), 0.0, 0.15), "plate": ("car_plate", (0.80, 0.80, 0.75), 0.0, 0.4)
@@ -363,6 +364,26 @@ def lining(name, pieces):
     return g + Geo(v, [tuple(range(k)), tuple(range((n - 1) * k, n * k))[::-1]], "car_black")
 
 
+def cabin(name):
+    """Seats, dashboard and steering wheel as one sees them through the panes: thinned out, the real ones fall to pieces."""
+    seat = [(-0.17, 0.31), (-0.19, 0.45), (-0.12, 0.51), (0.22, 0.475), (0.345, 0.93), (0.39, 0.96), (0.445, 0.93), (0.33, 0.31)]
+    head = [(0.395, 1.01), (0.395, 1.15), (0.455, 1.16), (0.465, 1.01)]
+    g = both(prism(seat, 0.50, "x", (0.355, 0, 0), 0.035, "car_inside") + prism(head, 0.26, "x", (0.355, 0, 0), 0.02, "car_inside"))
+    if name in REAR_SEATS:
+        bench = [(0.63, 0.30), (0.61, 0.44), (0.68, 0.49), (1.0, 0.45), (1.13, 0.86), (1.18, 0.90), (1.23, 0.87), (1.12, 0.30)]
+        g += prism(bench, 1.14, "x", (0, REAR_SEATS[name], 0), 0.035, "car_inside")
+    g += prism([(-0.90, 0.89), (-0.62, 0.92), (-0.49, 0.89), (-0.44, 0.80), (-0.53, 0.62), (-0.90, 0.55)], 1.42, "x", (0, 0, 0), 0, "car_inner")
+    g += prism([(-0.68, 0.90), (-0.50, 0.965), (-0.46, 0.95), (-0.48, 0.86)], 0.40, "x", (0.35, 0, 0), 0, "car_inner")
+    wheel = lathe([(0.170, -0.013), (0.197, 0), (0.170, 0.013)], 14, "z", (0, 0, 0), "car_black", True) + box((0.36, 0.05, 0.012), (0, 0, -0.01), 0, "car_black") + box((0.10, 0.11, 0.03), (0, -0.01, 0), 0, "car_black")
+    g += wheel.turn("x", -59).move(0.35, -0.28, 0.825)
+    return g
+
+
+def shade_within(v):
+    """Little light gets down to the floor."""
+    return np.clip(0.10 + 0.95 * (v[:, 2] - 0.30) / 0.65, 0.2, 1)
+
+
 # What no paint colours, also from afar.
 TRIM = ("car_pane", "car_lamp", "car_red", "car_orange", "car_plate")
 CORNERS = 8
@@ -441,9 +462,9 @@ def main():
         pieces = car(name, folder / f"{file}.low.glb", made)
         simple = wrapped(name, pieces)
         g, light = simplified(pieces)
-        behind = lining(name, pieces)
-        o = part(name, g + behind, kind="car")
-        lit(o, np.concatenate([light, np.full(len(behind.v), SEAM)]))
+        behind, within = lining(name, pieces), cabin(name)
+        o = part(name, g + behind + within, kind="car")
+        lit(o, np.concatenate([light, np.full(len(behind.v), SEAM), shade_within(within.v)]))
         box_ = np.array(o.bound_box)
         solid(o, box_.min(0) * (0.98, 0.98, 1) + (0, 0, 0.12), box_.max(0) * (0.98, 0.98, 0.78))
         low.append((name, simple))
