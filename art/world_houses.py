@@ -209,8 +209,8 @@ def base(w, d, mat="stone:stone"):
     return box((w + 0.08, d + 0.08, FOOT + 0.36), (0, d / 2, 0.18 - FOOT / 2), 0, mat)
 
 
-def rest(w, d, h, mat, floors, windows=True, sides=False, first=0.9, storey=3.0):
-    """Back and sides of a house."""
+def rest(w, d, h, mat, floors, windows=True, sides=False, first=0.9, storey=3.0, shares=(-0.22, 0.24), size=(0.95, 1.3)):
+    """Back and sides of a house; the last two tell where the windows of its sides are."""
     if FAR:
         back = [quad(x - 0.45, x + 0.45, first + k * storey, first + k * storey + 1.3, -0.04, "window") for k in range(floors) for x in (-w * 0.27, w * 0.27)]
         return join(quad(-w / 2, w / 2, -FOOT, h, 0, mat), *back).turn("z", 180).move(0, d) + join(*[quad(-d / 2, d / 2, -FOOT, h, 0, mat).turn("z", 90 * s).move(s * w / 2, d / 2) for s in (-1, 1)])
@@ -225,8 +225,8 @@ def rest(w, d, h, mat, floors, windows=True, sides=False, first=0.9, storey=3.0)
         f = Front(d, h, mat)
         if sides:
             for k in range(floors):
-                for x in (-d * 0.22, d * 0.24):
-                    f.window(x, first + k * storey, 0.95, 1.3, (2, 2), lit=False, plain=True)
+                for x in shares:
+                    f.window(x * d, first + k * storey, *size, (2, 3 if size[1] > 1.5 else 2), lit=False, plain=True)
         g += f.build().turn("z", 90 * s).move(s * w / 2, d / 2)
     return g
 
@@ -403,6 +403,19 @@ def warehouse():
     return g
 
 
+def rope_door(wide):
+    """Ropes are longer than any room: they leave through the end of the house. Above it one lifts the hemp in."""
+    g = Geo()
+    for x, z, w, h in ((-0.62, 0.05, 1.20, 2.75), (0.62, 0.05, 1.20, 2.75), (0, 4.05, 1.05, 1.35)):
+        g += quad(x - w / 2, x + w / 2, z, z + h, -0.07, "door") if kit.LOW else box((w, 0.10, h), (x, -0.03, z + h / 2), 0, "door")
+        if not kit.LOW:
+            g += join(*[box((w - 0.1, 0.03, 0.14), (x, -0.09, z + h * k), 0, "door") for k in (0.16, 0.84)])
+    frames = [((2.80, 0.14, 0.16), (0, -0.06, 2.88)), ((1.35, 0.14, 0.12), (0, -0.06, 5.46)), ((1.35, 0.20, 0.08), (0, -0.08, 4.01))]
+    frames += [((0.16, 0.14, 2.8), (x, -0.06, 1.4)) for x in (-1.32, 1.32)] + [((0.18, 0.12, 4.2), (x, -0.04, 2.1)) for x in (-wide / 2 + 0.07, wide / 2 - 0.07)]
+    g += join(*[box(size, at, 0, W) for size, at in frames[:1 if kit.LOW else None]])
+    return g if kit.LOW else g + box((0.14, 1.3, 0.16), (0, -0.55, 5.72), 0, "plain:plank") + stick((0, -1.05, 5.70), (0, -1.05, 4.6), 0.018, "plain:rope", 3)
+
+
 def ropery():
     w, d = HOUSES["ropery"]
     f = Front(w, 4.2, "clad").door(-9.8, 1.2, 2.2, light=False)
@@ -411,6 +424,9 @@ def ropery():
     for x in (-7.6, -5.6, -3.6, 3.6, 5.6, 7.6, 9.6):
         f.window(x, 1.25, 1.2, 1.35, (3, 2))
     g = f.build() + base(w, d) + rest(w, d, 4.2, "clad", 1, True, True) + eaves_house(w, d, 4.2, 2.6, "clad")
+    if not FAR:
+        for s in (-1, 1):
+            g += rope_door(d).turn("z", 90 * s).move(s * w / 2, d / 2)
     for x in (-8, 0, 8):
         g += box((1.5, 1.1, 0.7), (x, d / 2, 6.9), 0, "up:drift") + saddle_roof(1.1, 1.5, 0.35, 0.15, 0.15, 0.05, "roof", W).turn("z", 90).move(x, d / 2, 7.25)
     return g
@@ -545,9 +561,12 @@ def custom_house():
         f.window(x, 0.95, 1.25, 1.95, (2, 3), frame="plain:navy")
     for x in (-8.4, -5.6, -2.9, 0, 2.9, 5.6, 8.4):
         f.window(x, 5.0, 1.25, 2.1, (2, 3), frame="plain:navy")
-    g = f.build() + base(w, d) + rest(w, d, 8.6, "stone:stone", 2, True, True, 1.0, 4.0) + cornice(w, d, 8.6) + hip_roof(w, d, 8.8, 3.8)
+    g = f.build() + base(w, d) + rest(w, d, 8.6, "stone:stone", 2, True, True, 0.95, 4.05, (-0.36, -0.12, 0.12, 0.36), (1.25, 2.0)) + cornice(w, d, 8.6) + hip_roof(w, d, 8.8, 3.8)
     g += pillars((-10.2, -4.25, -1.45, 1.45, 4.25, 10.2), 8.5) + gable(9.2, 2.4, "wall").move(0, -0.3, 8.85) + saddle_roof(9.2, 5, 2.4, 0.3, 0.15, 0.14, "roof", "plain:stone").move(0, 2.2, 8.8)
     g += lettering("CUSTOMS", 0.40, 0.06, "plain:iron").move(0, -0.36, 9.25) + lettering("NOTHING TO DECLARE", 0.20, 0.05, "plain:iron").move(0, -0.2, 4.45)
+    for s in (-1, 1):  # who comes along the quay sees its side first
+        side = pillars((-6.2, -3.12, 3.12, 6.2), 8.5) + box((d, 0.16, 0.24), (0, -0.04, 4.15), 0, "plain:stone")
+        g += side.turn("z", 90 * s).move(s * w / 2, d / 2)
     return g + chimney(-7, 8, 11.5, 1.6, 3) + chimney(7, 8, 11.5, 1.6, 3) + flag((0, 2.0, 11.3), 5.0, "plain:navy")
 
 
