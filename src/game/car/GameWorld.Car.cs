@@ -6,6 +6,7 @@ public interface IWithCars : IHanded<IWithCars>
     static IWithCars IHanded<IWithCars>.ToHand => GameWorld.GetOrMake();
 
     CarsDB carsDb { get; }
+    PartFits partFits { get; }
 }
 
 public sealed partial class GameWorld : IWithCars
@@ -14,6 +15,7 @@ public sealed partial class GameWorld : IWithCars
     public CarsDB carsDb { get => field ??= Read<CarsDB>(CarsDB.File); set; }
     public UnlockableCarsDB unlockableCarsDb { get => field ??= Read<UnlockableCarsDB>("cars/unlockable"); set; }
     public CarPartList carPartList { get => field ??= Read<CarPartList>("cars/lists"); set; }
+    public PartFits partFits { get => field ??= Read<PartFits>("cars/fits"); set; }
     public PartsFloor partsFloor { get => field ??= Read<PartsFloor>("cars/floor"); set; }
     public KitsMetaDb kitsMetaDb { get => field ??= Read<KitsMetaDb>(KitsMetaDb.File); set; }
     public UpkeepConfig upkeep { get => field ??= Read<UpkeepConfig>("config/upkeep"); set; }

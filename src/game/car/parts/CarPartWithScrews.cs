@@ -12,6 +12,20 @@ public class CarPartWithScrews : MainCarPart
     /// <summary>Whether all are tight; true for a part without bolts.</summary>
     public bool GetState() => Array.TrueForAll(Screws, static screw => screw.isInstalled);
 
+    /// <summary>As mechanics do it, across and across: the one farthest from what has just been tightened. Null when none is left.</summary>
+    public ScrewView? NextAfter(ScrewView? last)
+    {
+        (ScrewView? next, float farthest) = (null, -1);
+        foreach (ScrewView screw in Screws)
+        {
+            if (screw.isInstalled) continue;
+            float away = last == null ? 0 : Vector3.DistanceSquared(screw.Transform.LocalPosition, last.Transform.LocalPosition);
+            // Two opposite ones are never quite as far; it takes the first.
+            if (away > farthest * 1.01f) (next, farthest) = (screw, away);
+        }
+        return next;
+    }
+
     /// <summary>Offers the loose ones to the wrench.</summary>
     public void SetScrewsHighlighted(ICollection<int> unscrewedBoltIndexes)
     {

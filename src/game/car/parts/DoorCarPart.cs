@@ -38,6 +38,9 @@ public sealed class DoorCarPart : CarPartWithScrews
         door?.SetOpenAngle(open);
     }
 
+    public override Quaternion Ajar(float share) =>
+        door == null ? Quaternion.Identity : Quaternion.Slerp(Quaternion.Identity, Quaternion.Conjugate(door.closedAngles) * door.openAngles, share);
+
     public override void ResetState()
     {
         door?.Reset();

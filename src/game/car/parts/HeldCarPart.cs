@@ -9,6 +9,7 @@ public sealed class HeldCarPart
 {
     const float BreakOffForceOffset = 0.25f;
     const float FlightsPerSecond = 2.5f;
+    const float TrembleSeconds = 0.45f, TremblesASecond = 11;
 
     Action? findGrip;
 
@@ -221,23 +222,39 @@ public sealed class HeldCarPart
     /// <summary>Into the hands of somebody who holds it his own way.</summary>
     public IEnumerator<Wait> PickUpByPlayerAnimated(Transform holdingPoint, Vector3 offset, float scale) => PickUp(holdingPoint, offset, scale, 2);
 
-    /// <summary>From wherever it is to its place on the car, in 0.4 seconds.</summary>
-    public IEnumerator<Wait> InstallAnimated()
+    /// <summary>From wherever it is to its place on the car, the way that its kind goes in.</summary>
+    public IEnumerator<Wait> InstallAnimated(PartFit fit)
     {
         SwitchPhysicsInstalled();
         float start = Part.LocalScale.X * 0.8f, end = (installedParent?.WorldScale.X ?? 1) * normalScale;
+        (Vector3 place, Quaternion turn, int side) = (Part.Position, Part.Rotation, Side);
         Part.LocalScale = new Vector3(start);
-        for (float t = 0; t < 1;)
+        for (float spent = 0; spent < fit.seconds;)
         {
-            t += carPart.Stage.Clock.FrameSeconds * FlightsPerSecond;
-            float share = Math.Min(t, 1);
-            Part.Rotation = Quaternion.Slerp(Part.Rotation, GetWorldInstalledRotation(), share);
-            if (t > 0.15f) Part.LocalScale = new Vector3(start + share * (end - start));
-            Part.Position = Vector3.Lerp(Part.Position, GetWorldInstalledPosition(), share);
+            spent += carPart.Stage.Clock.FrameSeconds;
+            float share = Math.Min(spent / fit.seconds, 1), brought = Ease.OutQuad.At(Math.Min(share / fit.brought, 1));
+            float left = 1 - fit.ease.At(Math.Max((share - fit.brought) / (1 - fit.brought), 0));
+            Vector3 offset = fit.Offset(left, side);
+            Part.LocalScale = new Vector3(float.Lerp(start, end, brought));
+            Part.SetPose(
+                Vector3.Lerp(place, GetWorldInstalledPosition() + (installedParent?.DirectionToWorld(offset) ?? offset), brought),
+                Quaternion.Slerp(turn, GetWorldInstalledRotation() * carPart.Ajar(fit.ajar * left) * fit.Turn(left, side), brought));
             yield return Wait.Frame;
         }
         SetInstalledPositionFor(Part);
+        if (fit.trembles == Vector3.Zero) yield break;
+
+        for (float t = 0; t < TrembleSeconds; t += carPart.Stage.Clock.FrameSeconds)
+        {
+            float calm = 1 - t / TrembleSeconds;
+            Part.LocalRotation = installedRotation * fit.Tremble(calm * calm * MathF.Cos(t * TremblesASecond * MathF.Tau), side);
+            yield return Wait.Frame;
+        }
+        Part.LocalRotation = installedRotation;
     }
+
+    /// <summary>Of the car: -1 is left, 1 is right. What lies in the middle is put in from the left.</summary>
+    int Side => carPart.PlaceID is [.., ' ' or 'f' or 'r', 'r'] ? 1 : -1;
 
     IEnumerator<Wait> PickUp(Transform holdingPoint, Vector3 offset, float scale, float growth)
     {

@@ -7,6 +7,7 @@ namespace Kestrum;
 public class MainCarPart : CarPart, ICarPart
 {
     [Handed] readonly IWithMarks world = null!;
+    [Handed] readonly IWithCars cars = null!;
 
     /// <summary>A cube of this many cubic meters weighs as much as a part can.</summary>
     const float HeaviestVolume = 0.216f;
@@ -20,11 +21,15 @@ public class MainCarPart : CarPart, ICarPart
     HighlightProfile? beforeHoverProfile;
     CarPartGhost? madeGhost;
     bool knowsItsPlace;
+    Routine? goingHome;
 
     /// <summary>The see-through copy that shows where it goes. Made when somebody asks: most parts never need one.</summary>
     public CarPartGhost ghost => madeGhost.IsAlive() ? madeGhost : madeGhost = CarPartGhost.BuildFromCarPart(this);
 
     bool ICarPart.IsInstalled => Flags.IsInstalled;
+
+    /// <summary>How it goes to its place.</summary>
+    public PartFit Fit => cars.partFits.For(PlaceID);
 
     HighlightEffect Effect => field ??= Object.GetOrAdd<HighlightEffect>();
     HighlightConfiguration Highlights => world.highlightConfig;
@@ -73,19 +78,45 @@ public class MainCarPart : CarPart, ICarPart
         Object.Active = true;
 
         StopRoutines();
-        if (animate && Object.ActiveInTree) StartRoutine(heldPart.InstallAnimated());
+        if (animate && Object.ActiveInTree) goingHome = StartRoutine(heldPart.InstallAnimated(Fit));
         else heldPart.SetInstalledPosAndPhysics();
     }
 
     /// <summary>Takes it off the car and leaves it where it is; the caller puts it somewhere.</summary>
     public virtual void SetUninstalledState()
     {
+        goingHome?.Stop();
         Stage.Tweens.Kill(Object);
         (Flags.IsAnimatingAssemble, Flags.IsInstalled) = (false, false);
         Object.SetParent(null);
         heldPart.SetLayer(Layer.CarPart);
         foreach (Transform other in _unrootedObjects) other.Object.Active = false;
     }
+
+    /// <summary>At once, however it was on its way there.</summary>
+    public void ArriveHome()
+    {
+        if (goingHome is not { IsRunning: true }) return;
+        goingHome.Stop();
+        heldPart.SetInstalledPositionFor(Transform);
+    }
+
+    /// <summary>It may still be on its way, and somebody wants to see it where it will be.</summary>
+    public void AsAtHome(Action look)
+    {
+        if (goingHome is not { IsRunning: true })
+        {
+            look();
+            return;
+        }
+        (Vector3 place, Quaternion turn) = (Transform.Position, Transform.Rotation);
+        heldPart.SetInstalledPositionFor(Transform);
+        look();
+        if (goingHome.IsRunning) Transform.SetPose(place, turn);
+    }
+
+    /// <summary>Turned on its hinge, if it has one, from shut towards open.</summary>
+    public virtual Quaternion Ajar(float share) => Quaternion.Identity;
 
     public virtual void ResetState() { }
     public virtual void SetColor(Color color) => _painter?.ApplyColor(color);

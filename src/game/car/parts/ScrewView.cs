@@ -7,6 +7,7 @@ public sealed class ScrewView : Component
     internal const string Mark = ".screw.";
 
     const int Turns = 3;
+    const float HigherEach = 0.04f;
 
     [Handed] readonly IWithSounds world = null!;
     [Handed] readonly IWithMarks marks = null!;
@@ -171,7 +172,7 @@ public sealed class ScrewView : Component
     }
 
     /// <summary>In millimeters, as on the wrench; 0 when nobody said.</summary>
-    float Size => Object.Get<Extras>()?.Number("size") ?? 0;
+    public float Size => Object.Get<Extras>()?.Number("size") ?? 0;
 
     /// <summary>In meters; 0 when nobody said.</summary>
     public float HeadRadius => BoltHead.Radius * Size / 1000;
@@ -179,6 +180,11 @@ public sealed class ScrewView : Component
     void SitTight()
     {
         SetScrewedState();
-        world.asmSounds?.PlayBoltTight(Size, Transform.Position);
+        // Each of a part sounds a little higher than the one before, so that one hears the last one come.
+        int tight = 0;
+        foreach (ScrewView other in Object.GetUpwards<CarPartWithScrews>()?.Screws ?? [])
+            if (other.isInstalled)
+                tight++;
+        world.asmSounds?.PlayBoltTight(Size, Transform.Position, 1 + tight * HigherEach);
     }
 }

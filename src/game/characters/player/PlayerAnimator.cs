@@ -7,6 +7,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
     const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f, FromTheRight = 0.7f;
+    const float PushLength = 0.24f, PushSeconds = 0.2f;
     const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14, BarelyGrown = 0.02f;
     const string Skin = "skin";
     const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
@@ -225,6 +226,25 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
             target.Object.SetParent(animator.Object.Parent);
         }
         ikLooseSpeed = 1 / LetsGo;
+    }
+
+    /// <summary>A part does not fly by itself: the hands that have just let go of it follow through, towards its place.</summary>
+    public void PushTowards(Vector3 place)
+    {
+        if (ikWeightLeft > 0 && ikWeightRight > 0) StartRoutine(Push(place));
+    }
+
+    IEnumerator<Wait> Push(Vector3 place)
+    {
+        (targetIkWeightLeft, targetIkWeightRight) = (1, 1);
+        SceneObject body = animator.Object.Parent!;
+        Vector3 way = Vector3.Transform(Vector3.Normalize(place - eyes.Position) * PushLength, Quaternion.Conjugate(body.Transform.Rotation));
+        handIkLeft.MoveLocallyTo(handIkLeft.LocalPosition + way, PushSeconds).With(Ease.OutQuad);
+        handIkRight.MoveLocallyTo(handIkRight.LocalPosition + way, PushSeconds).With(Ease.OutQuad);
+        yield return Wait.Seconds(PushSeconds);
+        // They may hold the next thing by now.
+        if (handIkLeft.Object.Parent == body) targetIkWeightLeft = 0;
+        if (handIkRight.Object.Parent == body) targetIkWeightRight = 0;
     }
 
     public void StopIkNow(bool reparent)

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Parts onto the car and off it, and their bolts.</summary>
 public sealed class PlayerBuilding(PlayerController player)
 {
-    const float BoltReach = 2.5f, SecondsOfFlight = 0.36f, SecondsOfPride = 0.45f;
+    const float BoltReach = 2.5f, SecondsInHand = 0.36f, SecondsOfPride = 0.45f;
 
     /// <summary>In seconds: coming out, for one and for all of a part.</summary>
     const float LongestBolt = 0.25f, LongestBolts = 0.8f;
@@ -75,7 +75,7 @@ public sealed class PlayerBuilding(PlayerController player)
         player.assembler!.Bolts.ScrewBolt(part, screw, true);
         player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
         wrench?.Turn(screw, part, within);
-        player.world.asmSounds?.PlayScrewInstalled();
+        player.world.asmSounds?.PlayTurning(wrench?.TurningSound);
         if (!player.assembler.IsAssembledPlaceID(part.PlaceID)) return false;
         if (!KnownByHeart.Contains(KindOf(part))) KnownByHeart.Add(KindOf(part));
         return true;
@@ -138,6 +138,7 @@ public sealed class PlayerBuilding(PlayerController player)
         player.Eyes.StayOn(part);
         player.StartRoutine(ClickIn(part));
         player.Hands.SetHeldPartNull();
+        player.animator?.PushTowards(part.heldPart.GetWorldInstalledAimPosition());
         player.assembler.OnResetHeldPart(part);
         if (part is MusicCarPart music) player.Hands.TellMusicPart(music);
     }
@@ -145,13 +146,15 @@ public sealed class PlayerBuilding(PlayerController player)
     /// <summary>When it has flown to its place, and the car gives under it.</summary>
     IEnumerator<Wait> ClickIn(MainCarPart part)
     {
-        yield return Wait.Seconds(SecondsOfFlight);
-        player.world.asmSounds?.PlayCarPartInstalled(part.PlaceID, part.Transform.Position);
-        player.car?.springs.Push(part.Transform.Position, part.weight);
-        if (!part.Flags.IsInstalled) yield break;
-        player.ExpectTap();
-        // Whoever keeps the key down wants it tight as well.
+        float seconds = part.Fit.seconds;
+        player.world.asmSounds?.PlayCarPartInstalled(part.PlaceID, part.heldPart.GetWorldInstalledPosition(), seconds);
+        yield return Wait.Seconds(SecondsInHand);
+        if (part.Flags.IsInstalled) player.ExpectTap();
+        // Whoever keeps the key down wants it tight as well, and bends down to its bolts while it settles.
         if (player.HoldsMain && player.state.entLookAt == part && IsLoose(part)) player.QueueCommand(ECommand.EnterScrewing);
+        yield return Wait.Seconds(MathF.Max(seconds - SecondsInHand, 0));
+        if (!part.Flags.IsInstalled) yield break;
+        player.car?.springs.Push(part.Transform.Position, part.weight);
         if (part is not CarPartWithScrews { ScrewsCount: > 0 } && !part.Flags.IsMusic) Praise(part);
         part.ForceOutlineFitted();
         yield return Wait.Seconds(SecondsOfPride);

@@ -62,7 +62,7 @@ public sealed class ToolBelt(PlayerController player)
         }
         player.car?.Tanks.DrainLiquid(plug.liquidType);
         wrench.AnimateRotation(null, isFromBelt ? PutWrenchBack : null);
-        player.world.asmSounds?.PlayScrewInstalled();
+        player.world.asmSounds?.PlayTurning(null);
     }
 
     void TellOfBelt()

@@ -13,10 +13,11 @@ public sealed class Wrench : GenericHeldProp
     /// <summary>What turns, and how it lies in the picture and on a bolt.</summary>
     public Transform wrenchRotationObject = null!;
 
-    /// <summary>Its two shapes: no spanner reaches into a wheel.</summary>
-    public SceneObject spanner = null!, wheelWrench = null!;
+    /// <summary>One for each size of bolts, from small to large: nobody turns the screws of a lamp with what a wheel needs.</summary>
+    public WrenchShape[] shapes = [];
     public Vector3 wrenchVirtualCamPos = new(0.12f, -0.1f, 0.35f), wrenchVirtualCamRot, wrenchBoltPos, wrenchBoltRot;
     float angle;
+    WrenchShape? taken;
 
     /// <summary>Each bolt has a wrench of its size.</summary>
     float fit = 1;
@@ -38,7 +39,17 @@ public sealed class Wrench : GenericHeldProp
 
     public bool isTurning { get; private set; }
 
-    public void TakeFor(CarPartWithScrews? part) => (spanner.Active, wheelWrench.Active) = (part is not WheelCarPart, part is WheelCarPart);
+    /// <summary>Without a part it is what hangs at the belt.</summary>
+    public void TakeFor(CarPartWithScrews? part)
+    {
+        float size = 0;
+        foreach (ScrewView screw in part?.Screws ?? []) size = MathF.Max(size, screw.Size);
+        taken = Array.Find(shapes, shape => size > 0 ? size <= shape.upTo : shape.isAtBelt) ?? shapes[^1];
+        foreach (WrenchShape shape in shapes) shape.look.Active = shape == taken;
+    }
+
+    /// <summary>Each has its own.</summary>
+    public SoundID? TurningSound => taken?.sound;
 
     /// <summary>Until it has turned, no other bolt can be taken.</summary>
     /// <param name="within">Seconds, when it must be off to the next one by then.</param>
@@ -54,7 +65,9 @@ public sealed class Wrench : GenericHeldProp
         isTurning = true;
         angle = 0;
         _wrenchTween?.Kill();
-        _wrenchTween = Stage.Tweens.Sequence(Object).Pause(toBolt).Append(SwingTo(RotateAngle, half)).Append(SwingTo(-RotateAngle, half)).Append(SwingTo(0, half / 10));
+        _wrenchTween = Stage.Tweens.Sequence(Object).Pause(toBolt);
+        float[] strokes = taken?.strokes ?? [RotateAngle, -RotateAngle];
+        foreach (float stroke in strokes) _wrenchTween.Append(SwingTo(stroke, 2 * half / strokes.Length));
         _wrenchTween.With(Ease.InOutSine).OnEnd(() =>
         {
             isTurning = false;
@@ -88,4 +101,19 @@ public sealed class Wrench : GenericHeldProp
             .Append(wrenchRotationObject.TurnLocallyTo(rest, RotateDuration / 10));
         _wrenchTween.With(Ease.InOutSine).OnEnd(() => onComplete?.Invoke());
     }
+}
+
+/// <summary>One of the tools that the player takes for one: what it looks like, and how it is moved.</summary>
+[Authored]
+public sealed class WrenchShape
+{
+    public SceneObject look = null!;
+
+    /// <summary>In millimetres across the head of a bolt.</summary>
+    public float upTo;
+    public bool isAtBelt;
+
+    /// <summary>In degrees, one after the other: there and back with a spanner, round and round with a driver.</summary>
+    public float[] strokes = [];
+    public SoundID? sound;
 }

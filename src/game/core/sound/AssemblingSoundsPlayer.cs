@@ -44,12 +44,18 @@ public sealed class AssemblingSoundsPlayer : Component
     public void PlayNozzleInserted() => Play(nozzleInserted);
     public void PlayCarPartInstalled() => PlayOneOf(installSounds);
 
-    public void PlayCarPartInstalled(string placeId, Vector3 place)
+    /// <summary>A kind with a voice of its own hardly needs the one that they all share.</summary>
+    /// <param name="after">Seconds until it touches. What one hears of it before that, such as rails, begins earlier.</param>
+    public void PlayCarPartInstalled(string placeId, Vector3 place, float after)
     {
-        PlayCarPartInstalled();
+        bool isKnown = false;
         foreach (PartSound kind in partSounds)
-            if (Array.Exists(kind.places, placeId.StartsWith))
-                SoundManager.Inst?.PlayAt(kind.sound, place);
+        {
+            if (!Array.Exists(kind.places, placeId.StartsWith)) continue;
+            StartRoutine(PlayLater(kind.sound, place, after - kind.early));
+            isKnown = true;
+        }
+        if (!isKnown && installSounds.Count > 0) StartRoutine(PlayLater(installSounds[Random.Shared.Next(installSounds.Count)], place, after));
     }
 
     public void PlayCarPartDetached() => PlayOneOf(detachedSounds);
@@ -65,15 +71,16 @@ public sealed class AssemblingSoundsPlayer : Component
     public void PlaySeat() => Play(seat);
     public PlayingSound? PlayStandTurning(Vector3 place) => SoundManager.Inst?.PlayAt(standTurning, place);
     public void PlaySurfaceDone(Vector3 place) => SoundManager.Inst?.PlayAt(surfaceDone, place);
-    public void PlayScrewInstalled() => Play(screwSound);
+    /// <summary>With whatever tool one turns it.</summary>
+    public void PlayTurning(SoundID? tool) => Play(tool ?? screwSound);
 
     /// <summary>It is tight; its size is that of its wrench, in millimetres.</summary>
-    public void PlayBoltTight(float size, Vector3 place)
+    public void PlayBoltTight(float size, Vector3 place, float pitch = 1)
     {
         foreach (BoltSound bolt in boltSounds)
             if (size <= bolt.upTo)
             {
-                SoundManager.Inst?.PlayAt(bolt.sound, place);
+                SoundManager.Inst?.PlayAt(bolt.sound, place, 1, pitch);
                 return;
             }
     }
@@ -135,4 +142,7 @@ public sealed class PartSound
     /// <summary>How the names of its places begin.</summary>
     public string[] places = [];
     public SoundID sound = null!;
+
+    /// <summary>Seconds of it that are heard before the part touches.</summary>
+    public float early;
 }

@@ -77,6 +77,7 @@ public sealed class ScrewCamera : Component
     {
         // The hinges of a lid or a flap lie behind it.
         opened = part is DoorCarPart { doorType: not EDoorType.Door, door.isOpen: false } shut ? shut : null;
+        opened?.ArriveHome();
         opened?.SetOpenAngle(true);
         (Vector3 middle, Vector3 axis, float size) = (Vector3.Zero, Vector3.Zero, 0);
         foreach (ScrewView screw in part.Screws)

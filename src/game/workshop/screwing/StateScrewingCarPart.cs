@@ -12,6 +12,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     const float Fingertip = 0.09f;
 
     CarPartWithScrews? _carPart;
+    ScrewView? _lastBolt;
     bool _active, _isNextWaiting;
 
     public override Task Enter(CancellationToken token)
@@ -21,7 +22,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             Clog.LogError("There is no part with bolts to look at.");
             return Task.CompletedTask;
         }
-        (_active, _isNextWaiting, _carPart) = (true, false, part);
+        (_active, _isNextWaiting, _carPart, _lastBolt) = (true, false, part, null);
         bool isByHeart = player.Building.GoesOnByHeart;
         player.attention.Take(this, Holds.Everything, input);
         if (!isByHeart)
@@ -34,7 +35,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         var loose = new List<int>(part.ScrewsCount);
         player.assembler!.Bolts.GetUnscrewedBolts(part.ID, loose);
         part.SetScrewsHighlighted(loose);
-        camera.ShowAt(part, isByHeart ? QuickFlight : ScrewCamera.FlightSeconds);
+        part.AsAtHome(() => camera.ShowAt(part, isByHeart ? QuickFlight : ScrewCamera.FlightSeconds));
         ui.Show(part, isByHeart ? null : ReturnFromState);
         if (player.state.IsHolding(out Wrench? wrench))
         {
@@ -74,9 +75,12 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             ReturnFromState();
             return;
         }
-        bool isDone = point is { } at ? TurnBoltAt(at) : Array.Find(_carPart.Screws, static screw => !screw.isInstalled) is { } next && player.Building.TryScrewBolt(next);
+        bool isDone = point is { } at ? TurnBoltAt(at) : TurnNextBolt(_carPart);
         if (isDone) world.sm!.StartRoutine(ReturnSoon());
     }
+
+    /// <returns>Whether it was the last one.</returns>
+    bool TurnNextBolt(CarPartWithScrews part, float? within = null) => (_lastBolt = part.NextAfter(_lastBolt)) is { } next && player.Building.TryScrewBolt(next, within);
 
     bool TurnBoltAt(Vector2 point)
     {
@@ -114,15 +118,15 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     IEnumerator<Wait> TightenByHeart(CarPartWithScrews part)
     {
         yield return Wait.Frame;
-        ScrewView[] loose = Array.FindAll(part.Screws, static screw => !screw.isInstalled);
-        float each = MathF.Min(QuickBolt, QuickBolts / loose.Length);
+        int loose = part.Screws.Count(static screw => !screw.isInstalled);
+        float each = MathF.Min(QuickBolt, QuickBolts / loose);
         double due = player.Stage.Clock.Seconds + QuickFlight;
         bool isHurried = false;
-        foreach (ScrewView screw in loose)
+        for (int i = 0; i < loose; i++)
         {
             while (IsEarly()) yield return Wait.Frame;
             if (!_active) yield break;
-            player.Building.TryScrewBolt(screw, each);
+            TurnNextBolt(part, each);
             due += each;
         }
         due += AfterQuickBolt - each;
