@@ -106,6 +106,20 @@ public class AssemblerTests
         Assert.Equal(1.888f, hood.Transform.Position.Y, 0.01f);
     }
 
+    [Fact]
+    public void WhatIsTakenOffWhileItSettlesStaysInTheHands()
+    {
+        using var car = new CarInPieces(ECarID.Pip);
+        MainCarPart tank = car.Part("coolant tank");
+        Assert.True(car.Rules.TryInstallHeldPart(tank));
+        car.Run(0.2f);
+        Assert.True(car.Rules.TryUninstall(tank));
+        Vector3 hands = tank.Transform.Position += Vector3.UnitY;
+        car.Run(1);
+
+        Assert.Equal(hands, tank.Transform.Position);
+    }
+
     // The hand of the player may let a part fall at any moment of its flight; the car counts it from the first.
     [Fact]
     public void TheFirstCarBeginsHalfBuiltAndIsCompleteWithoutExtras()

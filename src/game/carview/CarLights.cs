@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>Lamps shine when they are screwed in and there is a charged battery. The switches are those of the controller.</summary>
 public sealed class CarLights(CarView car)
 {
+    const float GlimpseSeconds = 0.7f;
+
     bool shines, haveComeOn;
 
     internal bool HasPower => WorldState.IgnoreCarLiquidsForStats || car.carData == null || car.Assembler == null
@@ -17,6 +19,19 @@ public sealed class CarLights(CarView car)
     public void SwitchLights(bool on) => car.State.lightsOn = car.Quorv.LightsFlags.lowBeamHeadlights = car.Quorv.LightsFlags.highBeamHeadlights = on;
     public void ForceTurnOnLights() => SwitchLights(true);
     public void ForceTurnOffLights() => SwitchLights(false);
+
+    /// <summary>A new lamp lights up for a moment, and with a new battery all that are there.</summary>
+    public void TryOut()
+    {
+        if (HasPower && !car.State.lightsOn) car.StartRoutine(Glimpse());
+    }
+
+    IEnumerator<Wait> Glimpse()
+    {
+        ForceTurnOnLights();
+        yield return Wait.Seconds(GlimpseSeconds);
+        ForceTurnOffLights();
+    }
 
     /// <summary>Whoever drives off in the dark need not look for the switch.</summary>
     public void ComeOnInTheDark()

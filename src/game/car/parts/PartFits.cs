@@ -46,6 +46,12 @@ public sealed class PartFit
     /// <summary>Once it has touched, it trembles about this axis, so many degrees at first.</summary>
     public Vector3 trembles;
 
+    /// <summary>What is said once it is tight; empty for the usual word.</summary>
+    public string praise = "";
+
+    /// <summary>It shows that it works, if there is a charged battery. Otherwise there is nothing to praise but its bolts.</summary>
+    public bool needsPower;
+
     /// <summary>Seen from the car: how much of the way is left, from 1 to 0.</summary>
     public Vector3 Offset(float left, int side) => before with { X = before.X * side } * left;
 

@@ -86,11 +86,18 @@ public sealed class PlayerBuilding(PlayerController player)
     {
         // Nobody can resist giving it a push, as long as it hangs in the air.
         if (part.Flags.isWheel && player.car is { IsLifted: true }) part.Transform.TurnBy(new Vector3(360 * WheelTurns, 0, 0), SecondsOfSpin).With(Ease.OutCubic).After(HandsOff);
+        PartFit fit = part.Fit;
+        bool works = !fit.needsPower || player.car is { Lights.HasPower: true };
+        if (works && fit.needsPower)
+        {
+            player.car!.Lights.TryOut();
+            part.Object.Get<CarBattery>()?.Spark();
+        }
         int left = player.assembler is { Container: { carData.assembledFirstTime: false } car } && !WorldState.WorksForCustomer ? car.totalCount - car.installedCount : 0;
         bool isByHeart = GoesOnByHeart && part is CarPartWithScrews { ScrewsCount: > 0 };
         if (isByHeart && !Skills.isExplained) SmallPraise.Say("praise_known");
         else if (left is > 0 and <= LastStretch) SmallPraise.Say("praise_left", left, 1 + (LastStretch - left) * HigherEach);
-        else SmallPraise.Say("praise_tight");
+        else SmallPraise.Say(works && fit.praise != "" ? fit.praise : "praise_tight");
         Skills.isExplained |= isByHeart;
     }
 
@@ -147,7 +154,7 @@ public sealed class PlayerBuilding(PlayerController player)
     IEnumerator<Wait> ClickIn(MainCarPart part)
     {
         float seconds = part.Fit.seconds;
-        player.world.asmSounds?.PlayCarPartInstalled(part.PlaceID, part.heldPart.GetWorldInstalledPosition(), seconds);
+        if (player.world.asmSounds is { } sounds) player.StartRoutine(sounds.PlayCarPartInstalled(part.PlaceID, part.heldPart.GetWorldInstalledPosition(), seconds));
         yield return Wait.Seconds(SecondsInHand);
         if (part.Flags.IsInstalled) player.ExpectTap();
         // Whoever keeps the key down wants it tight as well, and bends down to its bolts while it settles.

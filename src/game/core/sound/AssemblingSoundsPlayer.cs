@@ -44,18 +44,14 @@ public sealed class AssemblingSoundsPlayer : Component
     public void PlayNozzleInserted() => Play(nozzleInserted);
     public void PlayCarPartInstalled() => PlayOneOf(installSounds);
 
-    /// <summary>A kind with a voice of its own hardly needs the one that they all share.</summary>
+    /// <summary>Whoever puts it in runs this. A kind with a voice of its own does not need the one that all others share.</summary>
     /// <param name="after">Seconds until it touches. What one hears of it before that, such as rails, begins earlier.</param>
-    public void PlayCarPartInstalled(string placeId, Vector3 place, float after)
+    public IEnumerator<Wait> PlayCarPartInstalled(string placeId, Vector3 place, float after)
     {
-        bool isKnown = false;
-        foreach (PartSound kind in partSounds)
-        {
-            if (!Array.Exists(kind.places, placeId.StartsWith)) continue;
-            StartRoutine(PlayLater(kind.sound, place, after - kind.early));
-            isKnown = true;
-        }
-        if (!isKnown && installSounds.Count > 0) StartRoutine(PlayLater(installSounds[Random.Shared.Next(installSounds.Count)], place, after));
+        PartSound? kind = Array.Find(partSounds, kind => Array.Exists(kind.places, placeId.StartsWith));
+        yield return Wait.Seconds(after - (kind?.early ?? 0));
+        if (kind == null) PlayCarPartInstalled();
+        else SoundManager.Inst?.PlayAt(kind.sound, place);
     }
 
     public void PlayCarPartDetached() => PlayOneOf(detachedSounds);

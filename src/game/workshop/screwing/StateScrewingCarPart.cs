@@ -143,7 +143,9 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         yield return Wait.Seconds(AfterLastBolt);
         if (!_active) yield break;
         player.Building.Praise(_carPart!);
-        yield return Wait.Seconds(Enjoys * player.Building.ShareOfTime);
+        // Whoever presses anything has seen enough.
+        double latest = player.Stage.Clock.Seconds + Enjoys * player.Building.ShareOfTime;
+        while (_active && player.Stage.Clock.Seconds < latest && !player.Stage.Input.WasAnythingPressed) yield return Wait.Frame;
         ReturnFromState();
     }
 
