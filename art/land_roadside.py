@@ -49,15 +49,15 @@ class Roadside:
                 return False
         return all(np.hypot(*(line[:, :2] - p).T).min() > ROADS[name][1] / 2 + 0.6 for name, line in self.g.roads.items())
 
-    def put(self, what, p, turn=0.0, room=2.5, tilt=0.0, sink=0.0, aside=0.0):
+    def put(self, what, p, turn=0.0, room=2.5, tilt=0.0, sink=0.0, aside=0.0, roll=0.0, must=False):
         word = what.split("/")[-1].replace("land_", "").replace("street_", "")
-        if not self.free(p, room) or word not in LOOSE and np.hypot(*(self.corners - p).T).min() < CORNER:
+        if not must and (not self.free(p, room) or word not in LOOSE and np.hypot(*(self.corners - p).T).min() < CORNER):
             return False
         k = self.count[word] = self.count.get(word, 0) + 1
         at = p + aside
         z = float(self.g.at(*at)) - sink
         template = what if what.startswith("world/") else f"models/{what}"
-        text = f'  "+{word} {k}": {{ "use": "{template}", "position": [{at[0]:.2f}, {z:.2f}, {at[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, 0]'
+        text = f'  "+{word} {k}": {{ "use": "{template}", "position": [{at[0]:.2f}, {z:.2f}, {at[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, {f"{roll:.1f}" if roll else 0}]'
         text += f', "Body": {{ "mass": {GIVES_WAY[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}' if word in GIVES_WAY else "" if template == what else ', "layer": "ground", "SolidParts": {}'
         self.lines.append(text + f', "NearOnly": {FAR.get(word, 200)} }}')
         self.taken = np.vstack([self.taken, p])
@@ -100,6 +100,30 @@ def posts_and_fences(r):
                 q = p + right * side * (half + off)
                 # Five stand closer together and leave a gap: people get through, cars do not.
                 r.put("world/things/dry_wall", q, turn, 1.9, 0.0, 0.06, d * 0.35 * (2 - k // 4 % 5))
+
+
+def edges(r):
+    """The way up to the lighthouse runs along a dam, and nobody shall learn that by falling. Comes last: all else stays where it was."""
+    for s, p, d, right, half in r.along("lighthouse_road", 4.0, 16):
+        for side in (-1, 1):
+            q = p + right * side * (half + 0.95)
+            if float(r.g.at(*p)) - float(r.g.at(*(p + right * side * (half + 6)))) > 0.8:
+                r.put("world/things/dry_wall", q, math.degrees(math.atan2(*d)) + 90, 0.9, 0.0, 0.1, 0.0, slope(r, q, d))
+            elif round(s) % 16 == 0:
+                r.put("town_life/reflector", q, math.degrees(math.atan2(*d)), 1.2)
+    # Round the top, where it begins to fall; whoever comes up the road drives in.
+    e, n, *_, top, _ = PLACES["lighthouse"]
+    rim = []
+    for a in np.radians(np.arange(0, 361)):
+        d = np.array((math.sin(a), math.cos(a)))
+        rim.append(next(np.array((e, n)) + d * far for far in np.arange(8, 40, 0.1) if float(r.g.at(*(np.array((e, n)) + d * far))) < top - 0.25))
+    rim = np.array(rim)
+    round_it = np.concatenate([[0], np.cumsum(np.hypot(*np.diff(rim, axis=0).T))])
+    for s in np.arange(0, round_it[-1] - 2, 4.0):
+        a, b = (np.array([np.interp(t, round_it, rim[:, i]) for i in (0, 1)]) for t in (s, s + 4.0))
+        q, d = (a + b) / 2, b - a
+        if np.hypot(*(r.g.roads["lighthouse_road"][:, :2] - q).T).min() > 5.5:
+            r.put("world/things/dry_wall", q, math.degrees(math.atan2(*d)) + 90, sink=0.1, roll=slope(r, q, d / np.hypot(*d)), must=True)
 
 
 def shore(r):
@@ -162,7 +186,7 @@ def lamps(r):
 def main():
     world = Path(sys.argv[sys.argv.index("--") + 1])
     r = Roadside(world)
-    for fill in (lamps, shore, posts_and_fences, fields, green):
+    for fill in (lamps, shore, posts_and_fences, fields, green, edges):
         fill(r)
     head = "// Written by art/land_roadside.py.\n{\n"
     r.lines.append('  "+plants": { "Planting": { "map": "world/roadside_plants", "model": "models/land_plants" } }')
