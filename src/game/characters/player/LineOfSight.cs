@@ -18,7 +18,9 @@ sealed class LineOfSight(PlayerController player)
         int count = player.Stage.Physics.RayAll(from, way, player.config.raycastMaxDistance, player.config.raycastMask, hits);
         Collect(hits.AsSpan(0, frames.Sift(hits.AsSpan(0, count), from, way)));
         if (FindOwnGhost(from) is { } ghost) return ghost;
-        return FindNearest() is { Entity: { } thing, Hit: var hit } ? (hit with { Distance = HowFar(thing, hit.Collider, from, hit.Distance) }, thing) : null;
+        (Hit Hit, Entity? Entity)? nearest = FindNearest();
+        if (FindGlowing(nearest?.Entity, from, way) is { } glowing) return glowing;
+        return nearest is { Entity: { } thing, Hit: var hit } ? (hit with { Distance = HowFar(thing, hit.Collider, from, hit.Distance) }, thing) : null;
     }
 
     /// <summary>What can be carried away is had by its near edge.</summary>
@@ -104,7 +106,6 @@ sealed class LineOfSight(PlayerController player)
             };
             if (isThrough) continue;
             if (FindShutBefore(one.Entity, one.Hit.Point) is { } shut) return (one.Hit, shut);
-            if (FindNextBehind(one.Entity) is { } next) return next;
             if (FindGrilleBefore(one.Entity, one.Hit.Point) is { } grille) return (one.Hit, grille);
             return FindBelow(one) ?? one;
         }
@@ -119,11 +120,13 @@ sealed class LineOfSight(PlayerController player)
         player.state.HeldPart != null ? null : thing is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } || thing.Object.Get<TrunkItem>() != null || thing is MainCarPart part && !player.state.flags.CanEnterCar && Hidden.IsInCabin(part) ? Hidden.ShutBefore(eyes, place) : null;
 
     /// <summary>Whoever looks at what glows through the car's face means that, and not the lamp before it.</summary>
-    (Hit Hit, Entity? Entity)? FindNextBehind(Entity cover)
+    (Hit Hit, Entity? Entity)? FindGlowing(Entity? before, Vector3 from, Vector3 way)
     {
-        if (player.state.HoldsSomething() || cover is not MainCarPart { Flags.IsInstalled: true, Door: null }) return null;
-        foreach ((Hit Hit, Entity? Entity) one in seen)
-            if (one.Entity is MainCarPart { Flags.IsInstalled: true, IsNextToComeOff: true }) return one;
+        if (player is not { state: { } state, car: { } car } || state.HoldsSomething() || before is not (null or CarBase or MainCarPart { Flags.IsInstalled: true, Door: null })) return null;
+        way = Vector3.Normalize(way);
+        foreach (MainCarPart part in car.carParts)
+            if (part is { IsNextToComeOff: true, Flags.IsInstalled: true, _colliders: [var body, ..] } && IsSeen(part, from, way, out float distance))
+                return (new Hit(body, from + distance * way, -way, distance), part);
         return null;
     }
 

@@ -41,14 +41,15 @@ static class DropRoom
             // Behind his back he would look for it.
             if (i > 0 && Ahead(middle + back * i, holder) < BeforeHisFeet) break;
             if (physics.OverlapBox(middle + back * i, size, place.Rotation, what, found) + physics.OverlapBox(middle + back * i, size, place.Rotation, insideCars, found) > 0 || FallsOntoThings(part.Object, middle + back * i, holder.Position.Y)) continue;
-            Put(part.Object, place.Position + back * i);
             if (IsAtCar(physics, middle + back * i, holder.Forward, 2 * WayOfThrow))
             {
                 // From the side of the car it would slide under that.
-                float ahead = Ahead(middle + back * i, holder);
-                if (ahead > BeforeHisFeet) Put(part.Object, place.Position - holder.Forward * (ahead - BeforeHisFeet));
+                Vector3 toFeet = -holder.Forward * MathF.Max(Ahead(middle, holder) - BeforeHisFeet, 0);
+                if (physics.OverlapBox(middle + toFeet, size, place.Rotation, what, found) > 0 || FallsOntoThings(part.Object, middle + toFeet, holder.Position.Y)) break;
+                Put(part.Object, place.Position + toFeet);
                 return false;
             }
+            Put(part.Object, place.Position + back * i);
             return i == 0 && !physics.BoxCast(middle, size, place.Rotation, holder.Forward, WayOfThrow, what, out _) && !FallsOntoThings(part.Object, middle + holder.Forward * WayOfThrow, holder.Position.Y);
         }
         Put(part.Object, FindAround(part.Object, holder));
@@ -93,7 +94,10 @@ static class DropRoom
         if (middle.Y - floor < Flat || thing.GetInTree<MeshView>()?.Mesh is not { } mesh) return false;
         Vector3 half = mesh.Bounds.Size * Squeeze / 2, size = 2 * Vector3.Abs(Vector3.Transform(half, thing.Transform.Rotation));
         float from = floor + Flat;
-        int count = thing.Stage.Physics.OverlapBox(middle with { Y = (from + middle.Y) / 2 }, size with { Y = middle.Y - from }, Quaternion.Identity, new HitFilter(solid, WithTriggers: false, Except: thing), below);
+        (Vector3 column, size.Y) = (middle with { Y = (from + middle.Y) / 2 }, middle.Y - from);
+        // Between the parts of an engine bay there are gaps.
+        if (thing.Stage.Physics.OverlapBox(column, size, Quaternion.Identity, insideCars, below) > 0) return true;
+        int count = thing.Stage.Physics.OverlapBox(column, size, Quaternion.Identity, new HitFilter(solid, WithTriggers: false, Except: thing), below);
         foreach (Collider one in below.AsSpan(0, count))
             if (cars.Has(one.Object.Layer) || one.Object.GetUpwards<Body>() is { Motion: Motion.Dynamic }) return true;
         return false;
