@@ -7,7 +7,7 @@ namespace Kestrum;
 static class GripMaker
 {
     // Seen from the eyes, where the hands expect the middle of a thing.
-    static readonly Vector3 inBothHands = new(0, -0.3f, 0.54f), onTheRim = new(0, -0.42f, 0.72f);
+    static readonly Vector3 inBothHands = new(0, -0.3f, 0.54f), onTheRim = new(0, -0.42f, 0.72f), asAtTheWheel = new(0, -0.27f, 0.52f);
 
     // Degrees: small things are tipped towards the eyes, wide ones away from them. Of a wing one sees the blade.
     const float TowardsEyes = -8, AwayFromEyes = 6, ShowsBlade = -28, Wide = 0.7f;
@@ -75,6 +75,11 @@ static class GripMaker
         {
             held.heldAngles = new Vector3(0, 90, 0);
             held.heldPosition = onTheRim - Turned(bounds.Center, held.heldAngles);
+            return;
+        }
+        if (part.PlaceID == CarAssembler.PlaceId_SteeringWheel)
+        {
+            held.heldPosition = asAtTheWheel - bounds.Center;
             return;
         }
         // Laid flat, the feet of a wing would look out behind its blade, and seem to hover.

@@ -39,7 +39,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         return Take(-1) is { } left && Take(1) is { } right ? (left, right) : null;
 
         // One sees through panes: the fingers must lie on them from below, and the thumb on top.
-        HandGrip? Take(int side) => isPane ? Below(side, 0.09f, 0.03f, roll: 0.8f) : isPipe ? Below(side, 0.045f, 0.012f, roll: 0.35f) : AtSide(side, outwards);
+        HandGrip? Take(int side) => isPane ? Below(side, 0.062f, 0.020f, roll: 0.3f) : isPipe ? Below(side, 0.045f, 0.012f, roll: 0.35f) : AtSide(side, outwards);
     }
 
     /// <summary>Nobody carries one by the rims of its ends.</summary>
@@ -51,7 +51,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         float Thickness(int axis) => Surface.Edge(from, to, axis, 1 - Few) - Surface.Edge(from, to, axis, Few) ?? float.MaxValue;
     }
 
-    static bool IsPane(SceneObject thing) => thing.Get<MeshView>()?.Mesh?.Slots.Any(static slot => slot.Name == Glass) == true;
+    internal static bool IsPane(SceneObject thing) => thing.Get<MeshView>()?.Mesh?.Slots.Any(static slot => slot.Name == Glass) == true;
 
     /// <summary>Takes hold of a sheet, wide and narrow: the first part he picks up should not hold up the picture.</summary>
     public static void Rehearse()

@@ -176,7 +176,15 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     /// <summary>Both hands close round it where it will hang.</summary>
     public void PlayHoldCarPart(MainCarPart part, Transform place)
     {
-        PlayHoldCarPart(part.heldPart.holdAnimation);
+        if (part.PlaceID == CarAssembler.PlaceId_SteeringWheel && part.Object.GetInTree<SteeringWheelHandsTarget>(includeInactive: true) is { } rim)
+        {
+            PlayHoldCarPart("Driving");
+            LayOnRim(handIkLeft, chainIkLeft, rim.leftTarget, part, place);
+            LayOnRim(handIkRight, chainIkRight, rim.rightTarget, part, place);
+            StartCarrying();
+            return;
+        }
+        PlayHoldCarPart(HandGrip.IsPane(part.Object) ? "Hold Pane" : part.heldPart.holdAnimation);
         CloseRound(part.Object, part.heldPart.heldPosition, part.heldPart.heldAngles, part.heldPart.heldScale, place, part.heldPart.grip);
     }
 
@@ -185,6 +193,11 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         if (HandGrip.On(thing, position, angles, scale, within) is not { } grips) return;
         Lay(handIkLeft, chainIkLeft, gripLeft, place, grips.Left);
         Lay(handIkRight, chainIkRight, gripRight, place, grips.Right);
+        StartCarrying();
+    }
+
+    void StartCarrying()
+    {
         (ikWeightLeft, ikWeightRight, targetIkWeightLeft, targetIkWeightRight) = (1, 1, 1, 1);
         isCarrying = true;
     }
@@ -349,13 +362,26 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     /// <summary>From where the hand is now.</summary>
     static void Lay(Transform target, Reach chain, Transform inHand, Transform place, HandGrip grip)
     {
+        Quaternion turn = grip.Turn * Quaternion.Conjugate(inHand.LocalRotation);
+        Lay(target, chain, place, grip.Place + Vector3.Transform(Vector3.UnitZ * HalfHandle, grip.Turn) - Vector3.Transform(inHand.LocalPosition, turn), turn);
+    }
+
+    /// <summary>Where it lies when he drives, before the wheel has come into his hands.</summary>
+    static void LayOnRim(Transform target, Reach chain, Transform onRim, MainCarPart wheel, Transform place)
+    {
+        HeldCarPart held = wheel.heldPart;
+        Quaternion turn = Angles.ToRotation(held.heldAngles);
+        Vector3 at = wheel.Transform.PointToLocal(onRim.Position) * held.heldScale;
+        Lay(target, chain, place, held.heldPosition + Vector3.Transform(at, turn), turn * Quaternion.Conjugate(wheel.Transform.Rotation) * onRim.Rotation);
+    }
+
+    static void Lay(Transform target, Reach chain, Transform place, Vector3 position, Quaternion turn)
+    {
         Transform hand = chain.Transform;
         target.SetPose(hand.Position, hand.Rotation);
         target.Object.SetParent(place.Object);
         chain.Enabled = true;
-
-        Quaternion turn = grip.Turn * Quaternion.Conjugate(inHand.LocalRotation);
-        target.MoveLocallyTo(grip.Place + Vector3.Transform(Vector3.UnitZ * HalfHandle, grip.Turn) - Vector3.Transform(inHand.LocalPosition, turn), TakeHold);
+        target.MoveLocallyTo(position, TakeHold);
         target.TurnLocallyTo(Angles.Of(turn), TakeHold);
     }
 
