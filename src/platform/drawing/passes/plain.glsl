@@ -247,21 +247,21 @@ float sunlight()
 #endif
     vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x * 0.3333333, farShadow.y * 0.5, farShadow.z) : rest;
 
-    // Two looks are enough but for edges, which would show each point of that picture as a tooth, the longer the lower the sun stands.
-    // The driver ends a loop when none of eight pixels goes on, and always does what is written after an `if`: so all looks are one step of it.
-    vec2 aside = vec2(0.4, 0.2) / ShadowSize, next = vec2(0.9333333, 0.4) / ShadowSize;
-    float first = 0.0, sum = 0.0, looks = 0.0, wanted = 2.0;
-    do
+#ifdef FINE
+    // Edges are looked at twice more, to either side. The driver ends a loop when none of eight pixels goes on, and always does what is written after an `if`.
+    vec2 aside = vec2(0.55, -0.35) / ShadowSize;
+    float first = texture(shadowMap, place), sum = first, looks = 1.0, wanted = abs(first - 0.5) < 0.499 ? 3.0 : 1.0;
+    while (looks < wanted)
     {
         sum += texture(shadowMap, vec3(place.xy + aside, place.z));
         looks += 1.0;
-        first = looks < 2.5 ? sum * 0.5 : first;
-        wanted = abs(first - 0.5) < 0.499 ? 6.0 : 2.0;
-        aside = looks < 1.5 ? -aside : next;
-        next = vec2(next.y * -0.6666667, next.x * 1.5);
-    } while (looks < wanted);
-    // What is so thin that it lies between all of them stays as it is.
-    return mix(first, clamp(sum * 0.2 - 0.1, 0.0, 1.0), min(8.0 * first * (1.0 - first), 1.0));
+        aside = -aside;
+    }
+    // The less an edge is one, the more the first look counts, or it would begin with a step.
+    return mix(first, sum / wanted, min(8.0 * first * (1.0 - first), 1.0));
+#else
+    return texture(shadowMap, place);
+#endif
 }
 
 #ifdef RELIEF
