@@ -191,7 +191,7 @@ def main():
     head = "// Written by art/land_roadside.py.\n{\n"
     r.lines.append('  "+plants": { "Planting": { "map": "world/roadside_plants", "model": "models/land_plants" } }')
     (world / "roadside.jsonc").write_text(head + ",\n".join(r.lines) + "\n}\n")
-    bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z:.1f}, {n:.1f}], "Lamp": {{ "color": "#ffc27a", "brightness": {WEAKER.get((e, n), 66)}, "range": 24 }}{"" if z < 6 and (e, n) in WEAKER else FLARE} }}' for k, (e, z, n) in enumerate(r.lamps)]
+    bulbs = [f'  "+lamp {k}": {{ "position": [{e:.1f}, {z:.1f}, {n:.1f}], "Lamp": {{ "color": "#ffdab0", "brightness": {WEAKER.get((e, n), 66)}, "range": 24 }}{"" if z < 6 and (e, n) in WEAKER else FLARE} }}' for k, (e, z, n) in enumerate(r.lamps)]
     (world / "yard_lamps.jsonc").write_text("// Written by art/land_roadside.py: the light of the lamps beside the roads.\n{\n  \"LampsOfTheRoad\": {},\n" + ",\n".join(bulbs) + "\n}\n")
     kinds = []
     for kind, places in sorted(r.plants.items()):

@@ -27,7 +27,7 @@ public sealed class PartShade : Component, ILateFrame
         if (lies && !body.IsAwake) return;
         lies = !body.IsAwake;
         if (Object.Get<MeshView>()?.Mesh is not { Pieces: { Length: > 0 } pieces } mesh) return;
-        while (shades.Count < pieces.Length) shades.Add(Object.Add(new SoftShade { Darkness = IsPane(mesh) ? DarknessOfPane : Darkness, Bumps = Above }));
+        while (shades.Count < pieces.Length) shades.Add(Object.Add(new SoftShade { Darkness = IsPane(mesh) ? DarknessOfPane : Darkness, Bumps = Above, Height = 0 }));
         for (int i = 0; i < shades.Count; i++) Lay(shades[i], i < pieces.Length ? pieces[i] : []);
     }
 

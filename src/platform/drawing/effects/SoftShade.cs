@@ -6,12 +6,16 @@ namespace Kestrum.Platform;
 public sealed class SoftShade : Effect
 {
     const float Reach = 70, Ends = 0.13f, Margin = 0.12f, Above = 0.03f;
+    const float StreetLamp = 20, OfStars = 0.08f, Longest = 3.5f, Rounded = 0.8f, LeavesOfIt = 0.25f;
 
     /// <summary>Hardly any ground is as even as its four corners: what rises so many meters through it is dark, too.</summary>
     [NotAuthored] public float Bumps = 0.1f;
 
     /// <summary>How much of the light it takes away in the middle.</summary>
     public float Darkness = 0.8f;
+
+    /// <summary>In meters. A street lamp behind something so high throws its shadow onto the ground; lamps have no others.</summary>
+    public float Height = 1.1f;
 
     /// <summary>How wide and how long it is below something that stands; whoever moves says where it lies.</summary>
     public Vector2 Size;
@@ -36,11 +40,51 @@ public sealed class SoftShade : Effect
         if (strength <= 0 || owner is not { IsDestroyed: false }) return;
         Vector3 middle = owner.PointToWorld((frontLeft + rearRight) / 2);
         float far = Vector3.Distance(middle, list.View.Position), opacity = Darkness * strength * Math.Clamp((Reach - far) / 20, 0, 1);
-        if (opacity <= 0 || !list.Frustum.Sees(middle, Vector3.Distance(frontLeft, rearRight) / 2)) return;
+        if (opacity <= 0 || !list.Frustum.Sees(middle, Vector3.Distance(frontLeft, rearRight) / 2 + (Height > 0 ? Longest : 0))) return;
+        if (Height > 0) ShadeFromLamp(list, middle, opacity / Darkness);
         // The shape is soft at its sides; in front and behind, the corners fade.
         Add(list, middle, 0, Ends, 0, opacity);
         Add(list, middle, Ends, 1 - Ends, opacity, opacity);
         Add(list, middle, 1 - Ends, 1, opacity, 0);
+    }
+
+    /// <summary>Of the lamp that is strongest here. Where two are equal there is none, so that it never jumps.</summary>
+    void ShadeFromLamp(QuadList list, Vector3 middle, float opacity)
+    {
+        (float most, float next, Vector3 toLamp) = (0, 0, default);
+        foreach (Lamp lamp in Stage.Drawing.Lamps)
+        {
+            if (lamp.Brightness < StreetLamp || lamp.IsHeadlight || lamp.Cone > 0) continue;
+            Vector3 way = lamp.Transform.Position - middle;
+            float square = way.LengthSquared(), share = square / (lamp.Range * lamp.Range);
+            if (share >= 1 || way.Y < Height * 1.5f) continue;
+            float end = 1 - share * share, light = lamp.Brightness * end * end * way.Y / (square * MathF.Sqrt(square));
+            if (light > most) (most, next, toLamp) = (light, most, way);
+            else next = MathF.Max(next, light);
+        }
+        if (most <= 0) return;
+        float others = OfStars + next + (Stage.Drawing.Suns.Count > 0 ? Stage.Drawing.Suns[^1].Brightness * MathF.Max(-Stage.Drawing.Suns[^1].Transform.Forward.Y, 0) : 0);
+        opacity *= (most - next) / (most + others) * (1 - LeavesOfIt);
+
+        Vector3 ahead = owner!.PointToWorld(frontLeft) - owner.PointToWorld(rearLeft), right = owner.PointToWorld(frontRight) - owner.PointToWorld(frontLeft);
+        Vector3 up = Vector3.Normalize(Vector3.Cross(ahead, right)), away = up * Vector3.Dot(toLamp, up) - toLamp;
+        float flat = away.Length();
+        if (opacity < 0.02f || flat < 0.1f) return;
+        away /= flat;
+        Vector3 side = Vector3.Cross(up, away);
+        float wide = Rounded * (MathF.Abs(Vector3.Dot(ahead, side)) + MathF.Abs(Vector3.Dot(right, side))) / 2;
+        float below = Rounded * (MathF.Abs(Vector3.Dot(ahead, away)) + MathF.Abs(Vector3.Dot(right, away))) / 2;
+        float length = below + MathF.Min(flat * Height / (toLamp.Y - Height), Longest);
+        Span(-below, 0, 0, opacity);
+        Span(0, length * 0.6f, opacity, opacity);
+        Span(length * 0.6f, length, opacity, 0);
+
+        void Span(float from, float to, float fromOpacity, float toOpacity)
+        {
+            ref Quad quad = ref list.Add(middle, isOnGround: true);
+            quad.Span(middle + away * from, middle + away * to, side * wide, side * wide, fromOpacity, toOpacity);
+            (quad.Light, quad.Cell, quad.Manner) = (Vector4.Zero, QuadShape.Line.Cell(), new QuadManner(-Bumps, 0, 0).ToVector());
+        }
     }
 
     void Add(QuadList list, Vector3 middle, float from, float to, float fromOpacity, float toOpacity)
