@@ -137,10 +137,11 @@ def end_plate(x, low, high, front, back, mat):
     return prism(fillet([(front, low), (back, low), (back, high), (front + 0.03, high)], 0.012, 3), 0.006, "x", (x, 0, 0), 0.0015, mat)
 
 
-def foot(x, height, mat, back=0.03, wide=0.012):
-    """A stand that leans backwards, with a plate on the lid."""
-    leg = [(-0.035, 0.004), (0.030, 0.004), (0.030 + back, height), (back - 0.020, height)]
-    return prism(fillet(leg, 0.004, 2), wide, "x", (x, 0, 0), 0.003, mat) + box((0.050, 0.095, 0.006), (x, 0, 0.002), 0.002, "plastic_black")
+def pylon(x, height, mat):
+    """A broad stand that grows out of the lid and narrows up to the wing."""
+    rings = [[(x + a * 0.5 * wide, y + b * 0.5 * deep, z) for a, b in ((-1, -0.7), (-0.8, -1), (0.8, -1), (1, -0.7), (1, 0.7), (0.8, 1), (-0.8, 1), (-1, 0.7))]
+             for wide, deep, y, z in ((0.150, 0.150, 0.002, 0.0), (0.118, 0.132, 0.014, 0.022), (0.100, 0.122, 0.034, height * 0.6), (0.104, 0.130, 0.050, height))]
+    return loft(rings, mat)
 
 
 FEET = [(x, -0.034, 0.01) for x in (-0.46, 0.46)]
@@ -149,10 +150,10 @@ ROOF_FEET = [(x, -0.034, 0.01) for x in (-0.40, 0.40)]
 
 def build_spoilers():
     # High enough to be seen over the lid from where the player stands, with ends that hang down.
-    g = blade(0.665, 0.215, 0.030, "paint_color", 0.030, 0.060, 10).move(0, 0.050, 0.140)
-    g += blade(0.640, 0.030, 0.010, "plastic_black", 0.030, 0.055, 28).move(0, 0.156, 0.166)
-    g += both(foot(0.46, 0.132, "paint_color", 0.045, 0.030))
-    g += box((0.34, 0.010, 0.012), (0, 0.150, 0.1485), 0.003, "lens_red")
+    g = blade(0.665, 0.215, 0.030, "paint_color", 0.030, 0.060, 10).move(0, 0.050, 0.110)
+    g += blade(0.640, 0.030, 0.010, "plastic_black", 0.030, 0.055, 28).move(0, 0.156, 0.136)
+    g += both(pylon(0.46, 0.106, "paint_color"))
+    g += box((0.34, 0.010, 0.012), (0, 0.150, 0.1185), 0.003, "lens_red")
     kit("street spoiler", spare_paint(g), FEET, size=8)
     g = blade(0.66, 0.24, 0.024, "carbon", 0, 0, 9).move(0, 0.060, 0.265) + blade(0.655, 0.085, 0.010, "carbon", 0, 0, 24).move(0, 0.205, 0.312)
     g += both(end_plate(0.663, 0.190, 0.345, -0.075, 0.245, "carbon") + end_plate(0.6665, 0.212, 0.228, -0.050, 0.225, "anodized_red"))

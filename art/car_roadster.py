@@ -28,14 +28,32 @@ DOOR = polygon([(-0.72, 0.27), (0.56, 0.27), (0.585, 0.70), (0.56, 0.925), (-0.6
                (0.05, 0.06, 0.2, 0.02, 0.02, 0.04))
 GLASS_TOP = 0.985 if fine() else 1.060  # rolled down; the coarse surface has no line in so narrow a strip
 WINDOW = polygon([(-0.500, 0.927), (0.515, 0.927), (0.515, GLASS_TOP), (-0.400, GLASS_TOP)], (0.004, 0.004, 0.02, 0.03))
-FRAME = polygon([(-1.30, 0.80), (-0.72, 0.80), (-0.72, 0.89), (-0.610, 0.950), (-0.075, 1.215), (0.010, 1.245),
-                 (0.010, 1.45), (-1.30, 1.45)])
+# The frame of the windshield ends just behind the glass and bows as that does, so that the driver has the sky above.
+BEHIND_GLASS = 0.045 if fine() else 0.085  # the coarse surface has no line in so narrow a strip
+HEADER = [(x, y + BEHIND_GLASS) for x, y in ((0.62, -0.195), (0.56, -0.209), (0.40, -0.256), (0.20, -0.293))]
+FRAME = common(polygon([(-1.30, 0.80), (-0.72, 0.80), (-0.72, 0.89), (-0.655, 0.935), (-0.190, 1.178), (-0.140, 1.220), (-0.100, 1.45), (-1.30, 1.45)]),
+               polygon([(0.80, -1.40), (0.80, HEADER[0][1]), *HEADER, (0, BEHIND_GLASS - 0.304), *[(-x, y) for x, y in HEADER[::-1]], (-0.80, HEADER[0][1]), (-0.80, -1.40)], 0, "top"))
+
+# Where the folded top lies.
+COVER = polygon([(-0.690, 0.662), (0.690, 0.662), (0.690, 0.960), (0.560, 1.065), (0, 1.100), (-0.560, 1.065), (-0.690, 0.960)],
+                (0.02, 0.02, 0.10, 0.20, 0.5, 0.20, 0.10), "top")
 
 
 def room(b):
     """Wall behind the seats with the folded top, and the boot."""
     g = boot(b) + box((1.42, 0.024, 0.66), (0, COCKPIT_END + 0.020, 0.56), 0, "carpet")
     return g + box((1.14, 0.44, 0.02), (0, 0.84, 0.25), 0, "underbody")
+
+
+def interior(base, *sizes):
+    """Without sun visors, which have no ceiling to lie at; the mirror hangs from the frame."""
+    import bpy
+
+    build_cabin(base, *sizes)
+    if fine():
+        bpy.data.objects.remove(bpy.data.objects["sun visors"])
+    mirror = bpy.data.objects["rear mirror"].location
+    mirror.y, mirror.z = mirror.y - 0.125, mirror.z - 0.035
 
 
 CAR = Body(lower=BODY,
@@ -60,6 +78,7 @@ CAR = Body(lower=BODY,
            roof=magpie.CAR.roof,
            bay_end=magpie.CAR.bay_end,
            frame=FRAME,
+           interior=interior,
            room=room,
            bench=0)
 CAR.hole = common(CAR.footprint, beyond("z", 0.80), below("y", COCKPIT_END))
@@ -68,22 +87,16 @@ CAR.hole = common(CAR.footprint, beyond("z", 0.80), below("y", COCKPIT_END))
 
 
 def behind_the_seats():
-    """Two bright hoops with padded humps, and the top under its cover."""
+    """Two bright hoops, and the folded top below its cover."""
     g = Geo()
     for x in (0.355, -0.355):
         hoop = [(x - 0.165, 0.700, 0.88), (x - 0.160, 0.690, 1.040), (x - 0.100, 0.685, 1.125), (x + 0.100, 0.685, 1.125),
                 (x + 0.160, 0.690, 1.040), (x + 0.165, 0.700, 0.88)]
         g += tube(hoop, 0.017, 12, 5, "chrome")
-        rows = [(0.73, 0.135, 0.105), (0.85, 0.130, 0.095), (1.10, 0.105, 0.066), (1.35, 0.070, 0.032), (1.55, 0.03, 0.004)]
-        base = [float(BODY.at("top", x, y)[0][2]) for y, _, _ in rows]
-        arc = np.linspace(0, np.pi, 13 if fine() else 7)
-        hump = [[(x - w * np.cos(a), y, z - 0.012 + (h + 0.012) * np.sin(a)**0.8) for a in arc]
-                for (y, w, h), z in zip(rows, base)]
-        hump, last = loft(hump, "paint_color", caps=False), len(arc) - 1
-        hump.m = ["paint_inner" if {0, last} <= {i % len(arc) for i in f} else "paint_color" for f in hump.f]  # below
-        g += spare_paint(hump)
-    top = [(0.665, 0.845), (0.665, 0.925), (0.700, 0.955), (0.735, 0.930), (0.745, 0.890)]
-    return g + prism(top, 1.24, "x", (0, 0, 0), 0.010, "vinyl")
+    above = common(COVER, beyond("z", 0.80))
+    folds = BODY.bend(lambda p: p + np.outer(np.clip(-COVER(p) / 0.10, 0, 1)**0.5 * 0.042 + 0.004, (0, 0, 1)))
+    g += panel(folds, above, 0.016, 0.004, "carpet", "carpet", False)
+    return g + seal(BODY, above, 0.014, 0.008, "chrome")
 
 
 def edge():
@@ -105,7 +118,7 @@ def main():
     magpie.build_front(base)
     magpie.build_lamps()
     magpie.build_bumpers()
-    marker("strobe", CABIN.at("top", 0, -0.08)[0], base, kind="socket", accepts="strobe")
+    marker("strobe", BODY.at("top", 0, 1.38)[0], base, kind="socket", accepts="strobe")
     finish(CAR, "car_roadster", base, magpie.rim(), (0.40, 2.17, 0.250))
 
 

@@ -4,11 +4,14 @@ namespace Kestrum;
 public sealed class RoofAnimation : Component, ICarFeature, IEveryFrame, IChecked
 {
     const string Glass = "glass";
-    const int Corners = 15, WindowFrom = 4;
-    const float Square = 0.42f, Thick = 0.012f, Sags = 0.05f, Sinks = 0.09f, Beside = 0.06f;
+    const int Corners = 15, WindowFrom = 5;
+    const float Square = 0.42f, Leans = 0.36f, Thick = 0.012f, Sags = 0.05f, Sinks = 0.09f, Beside = 0.02f;
 
     /// <summary>From the windshield to the cover, seen from the car: how far ahead, where its sides end, its top, and half its width.</summary>
     public List<Vector4> hoops = [];
+
+    /// <summary>How far the first one reaches forwards in its middle, as the windshield does, and the last one backwards.</summary>
+    public float bow;
 
     /// <summary>Behind which of them there is glass.</summary>
     public List<int> window = [];
@@ -44,7 +47,7 @@ public sealed class RoofAnimation : Component, ICarFeature, IEveryFrame, IChecke
         for (int i = 0; car!.Accessories.strobeLight.GetStrobe(i) is { } strobe; i++)
         {
             Vector3 place = car.visibleRoot.Transform.PointToLocal(strobe.Transform.Position);
-            if (place.Z < hoops[0].X + Beside && place.Z > hoops[^1].X - Beside && MathF.Abs(place.X) < hoops[^1].W + Beside) return true;
+            if (place.Z < hoops[0].X + bow && place.Z > hoops[^1].X - Beside && MathF.Abs(place.X) < hoops[^1].W + Beside) return true;
         }
         return false;
     }
@@ -100,8 +103,9 @@ public sealed class RoofAnimation : Component, ICarFeature, IEveryFrame, IChecke
             for (int i = 0; i < Corners; i++)
             {
                 float angle = MathF.PI * i / (Corners - 1), cos = MathF.Cos(angle), sin = MathF.Sin(angle);
-                float x = MathF.CopySign(MathF.Pow(MathF.Abs(cos), Square), cos) * at.W, y = at.Y + MathF.Pow(MathF.Max(sin, 0), Square) * (at.Z - at.Y) - lower;
-                corners[(hoop * Corners + i) * 2] = new MeshVertex(new Vector3(x, y, at.X), Vector3.UnitY);
+                float above = MathF.Pow(MathF.Max(sin, 0), Square) * (at.Z - at.Y), side = MathF.CopySign(MathF.Pow(MathF.Abs(cos), Square), cos);
+                var corner = new Vector3(side * (at.W - above * Leans), at.Y + above - lower, at.X + (1 - side * side) * bow * (1 - 2 * place / (hoops.Count - 1)));
+                corners[(hoop * Corners + i) * 2] = new MeshVertex(corner, Vector3.UnitY);
             }
         }
         for (int hoop = 0; hoop < hoops.Count; hoop++)
