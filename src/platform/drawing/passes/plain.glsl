@@ -123,9 +123,13 @@ void main()
     float open = meaning < 1.5 ? shade.r : 1.0;
 #ifndef EVEN
     // What fills a gap from afar is lit as the panels are: their normal lies in its walls, and looks to whoever sees it.
+    // From near, the sun and lamps reach no deeper into it than a pixel: what they light up there would be a bright dotted line.
+    float narrow = form.w < 0.0 ? smoothstep(0.45, 0.32, open) : 0.0;
     float filled = form.w < 0.0 ? clamp(length(around) * pixel / -form.w * 1.4 - 0.7, 0.0, 1.0) * smoothstep(0.32, 0.25, open) : 0.0;
     vec3 panel = normal * dot(around, normal) - around;
     panel *= inversesqrt(max(dot(panel, panel), 0.0001));
+    normal += panel * (0.05 * narrow) - sunWay.xyz * (max(dot(normal, sunWay.xyz), 0.0) * narrow);
+    narrow *= 1.0 - filled;
     open = mix(open, 0.6, filled);
     tone.r = mix(tone.r, 0.6, filled);
     normal = normalize(mix(normal, panel, filled));
@@ -133,9 +137,12 @@ void main()
     fallen = ambientLight(normal, world);
     fallen *= own.z > 0.0 ? open * 1.7 : open; // leaves let light through
     // Also those that are off: with a loop that ends early, two take as long as all eight do without.
+#ifdef EVEN
+    const float narrow = 0.0;
+#endif
     for (int i = 0; i < 8; i++)
     {
-        vec3 way, light = lampLight(i, world, way);
+        vec3 way, light = lampLight(i, world, way) * (1.0 - narrow);
 #ifdef DARK
         if (i < Beams) light *= float(lampPlace[i].w > 0.0);
 #endif
