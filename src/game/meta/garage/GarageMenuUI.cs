@@ -19,7 +19,7 @@ public sealed class GarageMenuUI : Component
         int built = CarData.PercentOf(CarsDataService.GetCarData(world, own)!.progress);
         carBuilt.Text = built < 100 ? $"{car.ShortName} {RLM.Percent(built)}" : car.ShortName;
         (int owned, int total) = CarOffers.Count(world.carsDb, world.Data.gpd, world.ds.GetData<PlayerCarsData>());
-        string wish = CarOffers.FindNext(world) is var next and not ECarID.None ? $" · {world.carsDb.meta[next].ShortName} {world.carsDb.meta[next].purchaseCost.ToString("N0", RLM.Culture)}" : "";
+        string wish = CarOffers.FindNext(world, alsoGifts: true) is var next and not ECarID.None ? $" · {world.carsDb.meta[next].ShortName} {world.carsDb.meta[next].purchaseCost.ToString("N0", RLM.Culture)}" : "";
         carsOwned.Text = RLM.TranslateInsert2("cars_count", $"{owned}", $"{total}") + wish;
         Object.Active = true;
         foreach (UICellFadeInPlace panel in panels) panel.FadeIn();

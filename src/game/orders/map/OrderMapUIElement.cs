@@ -48,5 +48,6 @@ public sealed class OrderMapUIElement : Component
         (orderName.Color, icon.Color, reward.Color) = (text, text, isChosen || isLocked ? text : rewardColor);
         foreach (Image line in lines) line.Color = isLocked ? lockedLine : lineColor;
         chosen.Object.Active = isChosen;
+        btnSelectOrder.SetChosen(isChosen);
     }
 }

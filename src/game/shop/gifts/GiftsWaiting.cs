@@ -1,12 +1,12 @@
 namespace Kestrum;
 
-/// <summary>The garage's menu leads to the door while something lies there.</summary>
+/// <summary>The garage's menu tells when something lies at the door.</summary>
 public sealed class GiftsWaiting : Component, IEveryFrame
 {
     const float BetweenLooks = 0.5f;
 
     [Handed] readonly GameWorld world = null!;
-    [Authored] SceneObject way = null!;
+    [Authored] SceneObject note = null!;
 
     float untilLook;
 
@@ -21,6 +21,6 @@ public sealed class GiftsWaiting : Component, IEveryFrame
     {
         untilLook = BetweenLooks;
         world.dailyRewards.CheckIfAnyRewardsUnlocked();
-        way.Active = world.dailyRewards.NextWaiting >= 0;
+        note.Active = world.dailyRewards.NextWaiting >= 0;
     }
 }

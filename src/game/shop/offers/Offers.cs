@@ -46,7 +46,7 @@ public sealed class Offers(GameWorld world)
             if (offer == ECarOffer.Yours && CarsDataService.GetCarData(world, id)!.progress < 1) return null;
             hasOne |= offer == ECarOffer.Yours;
         }
-        ECarID next = CarOffers.FindNext(world);
+        ECarID next = CarOffers.FindNext(world, alsoGifts: false);
         if (!hasOne || next == ECarID.None || world.carsDb.meta[next] is not { } found || world.purse.Money < found.purchaseCost || !IsTimeFor(Car)) return null;
         return new ShopOffer(Car, found.viewName, RLM.Translate("offer_car"), RLM.Translate($"car_{next}_about".ToLowerInvariant()), Stage.Current.Content.Asset<Sprite>($"ui/cars/{next}"), found.purchaseCost,
             answer => answer(CarOffers.Buy(world, next, CouponType.None)));

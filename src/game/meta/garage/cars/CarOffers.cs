@@ -22,12 +22,13 @@ public static class CarOffers
         return (all.Count(car => StateOf(car, player, garage?.cars.GetValueOrDefault(car)) == ECarOffer.Yours), all.Length);
     }
 
-    /// <summary>The one to save for: the cheapest that he has not, and will not be given. None when he has them all.</summary>
-    public static ECarID FindNext(GameWorld world)
+    /// <summary>The one to save for: the cheapest that he has not. None when he has them all.</summary>
+    /// <param name="alsoGifts">With those that he will be given anyway.</param>
+    public static ECarID FindNext(GameWorld world, bool alsoGifts)
     {
         ECarID next = ECarID.None;
         foreach ((ECarID id, CarMetaData car) in world.carsDb.meta)
-            if (car is { visibleInShop: true, selectableInShop: true } && StateOf(world, id) == ECarOffer.ForSale && world.unlockableCarsDb.cars.TrueForAll(gift => gift.carID != id)
+            if (car is { visibleInShop: true, selectableInShop: true } && StateOf(world, id) == ECarOffer.ForSale && (alsoGifts || world.unlockableCarsDb.cars.TrueForAll(gift => gift.carID != id))
                 && (next == ECarID.None || car.purchaseCost < world.carsDb.meta[next].purchaseCost)) next = id;
         return next;
     }

@@ -13,8 +13,9 @@ public sealed class CarStatsWidget : Component
     {
         ECarID own = KnownFromDriving(world);
         Show(world.carStatsService.GetStatsConfig(carId), StatsOf(world, carId), StatsOf(world, own));
-        comparedWith?.Object.Active = carId != own;
-        if (carId != own) comparedWith?.TranslatePrintWithReplace("cars_compared", world.carsDb.meta[own].ShortName);
+        // What stands below keeps its place.
+        if (carId == own) comparedWith?.textView.Text = " ";
+        else comparedWith?.TranslatePrintWithReplace("cars_compared", world.carsDb.meta[own].ShortName);
     }
 
     public void Show(CarStatsConfig config, Dictionary<EStatType, Stat> stats, Dictionary<EStatType, Stat> others)

@@ -109,7 +109,10 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
         switch (CarOffers.Buy(world, chosenCarId, menu.Coupon))
         {
             case EPurchaseResult.Success: PurchaseSuccess(chosenCarId); break;
-            case EPurchaseResult.NotEnoughMoney: Refusal.Money(world, world.carsDb.meta[chosenCarId].viewName, price); break;
+            case EPurchaseResult.NotEnoughMoney:
+                menu.carsShop.FocusOnCurrentSelected(); // there he goes on afterwards
+                Refusal.Money(world, world.carsDb.meta[chosenCarId].viewName, price);
+                break;
             default: menu.ShowCar(chosenCarId); break;
         }
     }
