@@ -19,6 +19,7 @@ from land_map import PLACES, ROADS, lake_distance, noise  # noqa: E402
 LOOSE = {"reflector": 5, "crab pots": 16, "bale": 90, "fish boxes": 22, "barrels": 45, "crates": 38, "tub": 34, "flowers": 55, "bench": 42}
 GIVES_WAY = LOOSE | {"rail fence": 24, "drying nets": 40}  # fly like them, but keep out of the corners that cars cut
 CORNER = 14  # metres round each place where roads meet: cars cut it
+CUTS = 2.4  # metres from where the race to the lighthouse goes through a corner: posts stay away from there, too
 FLARE = ', "LensFlare": { "color": "#ffcf8e", "brightness": 0.45, "radius": 0.14, "distance": 12 }'  # not where no lamp is to be seen
 WEAKER = {(620.0, 428.2): 30, (360.0, 494.6): 6, (900.0, 494.0): 6, (700.0, 750.0): 6}  # lamps at a wall, or nobody could read the name of the house, and see the faces before it
 FAR = {"reflector": 190, "rail fence": 260, "dry_wall": 300, "bale": 420, "drying nets": 260, "lamp": 420}
@@ -188,6 +189,8 @@ def main():
     r = Roadside(world)
     for fill in (lamps, shore, posts_and_fences, fields, green, edges):
         fill(r)
+    race = r.places((world.parent / "races/path_moll.jsonc").read_text())
+    r.lines = [line for line in r.lines if "/reflector" not in line or np.hypot(*(race - r.places(line)[0]).T).min() > CUTS]
     head = "// Written by art/land_roadside.py.\n{\n"
     r.lines.append('  "+plants": { "Planting": { "map": "world/roadside_plants", "model": "models/land_plants" } }')
     (world / "roadside.jsonc").write_text(head + ",\n".join(r.lines) + "\n}\n")

@@ -109,7 +109,9 @@ def rooms(path):
     if in_harbor(path):
         return race_lines.kerb_room(path.points, right)
     if path.name == "moll":
-        return path.room(path.points, right)
+        left, right = path.room(path.points, right)
+        aside = np.interp(path.s, path.far, path.aside)
+        return left + aside, right - aside
     name = {"full": "full", "back": "full", "short": "oval"}.get(path.name, "strip")
     aside, _ = race_lines.pan.from_line(name, *path.points.T)
     half = race_lines.pan.HALVES[name] + 1.0  # kerbs are there to be used
