@@ -19,6 +19,8 @@ public sealed class WaysOut : Component, IEveryFrame
     public SceneObject leave = null!, backToRoad = null!;
 
     DesertWarpController? road;
+    Regatta? regatta;
+    bool isOffered;
     float stuckFor, wedgedFor, trappedFor, grantedFor;
     Vector3 stuckAt, trappedAt;
 
@@ -31,14 +33,14 @@ public sealed class WaysOut : Component, IEveryFrame
     public void BackToRoad()
     {
         MinimapUI? map = Stage.Scenes.FindFirst<MinimapUI>();
-        if (Stage.Scenes.FindFirst<Regatta>() is { IsPlaying: true } regatta) regatta.PutBeforeNext();
+        if (regatta is { IsPlaying: true }) regatta.PutBeforeNext();
         else road!.WarpToNearestPoint((map?.Wish ?? map?.Objective) is { } goal && goal.IsAlive() ? goal.Position : null);
         stuckFor = wedgedFor = trappedFor = grantedFor = 0;
     }
 
     protected override void OnEnabled()
     {
-        road = Stage.Scenes.FindFirst<DesertWarpController>();
+        (road, regatta) = (Stage.Scenes.FindFirst<DesertWarpController>(), Stage.Scenes.FindFirst<Regatta>());
         stuckFor = wedgedFor = trappedFor = grantedFor = 0;
     }
 
@@ -55,14 +57,17 @@ public sealed class WaysOut : Component, IEveryFrame
         if (trappedFor == 0 || (car.Transform.Position - trappedAt).XZDistance2() > Trap * Trap) (trappedAt, trappedFor) = (car.Transform.Position, 0);
         if (isOnGas) trappedFor += seconds;
         // Whoever turns round and round on a road does so for fun.
-        if (trappedFor > UntilTrapped && !backToRoad.Active && Stage.Content.Asset<RoadMap>(RoadMap.File).IsOn(car.Transform.Position)) trappedFor = 0;
+        if (trappedFor > UntilTrapped && !isOffered && Stage.Content.Asset<RoadMap>(RoadMap.File).IsOn(car.Transform.Position)) trappedFor = 0;
         Show(leave, Driver?.car is { State.highSpeedToExit: false });
-        Show(backToRoad, (stuckFor > UntilStuck || trappedFor > UntilTrapped) && road != null && DesertWarpController.CanHelp(car));
-        grantedFor = backToRoad.Active ? StillGranted : grantedFor - seconds;
+        isOffered = (stuckFor > UntilStuck || trappedFor > UntilTrapped || regatta is { IsAstray: true }) && road != null && DesertWarpController.CanHelp(car);
+        bool isRacing = regatta is { IsPlaying: true };
+        Show(backToRoad, isOffered && !isRacing);
+        if (regatta != null) Show(regatta.wayBack, isOffered && isRacing);
+        grantedFor = isOffered ? StillGranted : grantedFor - seconds;
         if (!Quorv_InputManager.Instance.WantsBackToRoad) return;
         bool doesMore = Stage.Input.Device == InputDevice.Gamepad; // the same button
         bool isHeldUp = isOnGas && stands;
-        if (backToRoad.Active || !doesMore && road != null && DesertWarpController.CanHelp(car) && (grantedFor > 0 || isHeldUp || IsOffRoad(car))) BackToRoad();
+        if (isOffered || !doesMore && road != null && DesertWarpController.CanHelp(car) && (grantedFor > 0 || isHeldUp || IsOffRoad(car))) BackToRoad();
         else if (!doesMore) News.Tell("way_back_for");
     }
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 public class PauseMenu : LeaveQuestion, IEveryFrame
 {
     [Handed] readonly GameWorld world = null!;
-    [Authored] protected MyButton again = null!;
+    [Authored] protected MyButton again = null!, wayBack = null!;
     [Authored] MyButton settings = null!;
 
     /// <summary>Gives way to the settings.</summary>
@@ -12,6 +12,9 @@ public class PauseMenu : LeaveQuestion, IEveryFrame
 
     [NotAuthored] public Action? Leave { get; set; }
     [NotAuthored] public Action? BeginAnew { get; set; }
+
+    /// <summary>To the road, from wherever he got to.</summary>
+    [NotAuthored] public Action? GoBack { get; set; }
 
     /// <param name="settingsState">Its name.</param>
     public void Open(string settingsState)
@@ -21,6 +24,11 @@ public class PauseMenu : LeaveQuestion, IEveryFrame
         {
             Close();
             BeginAnew?.Invoke();
+        });
+        wayBack.OverrideMainCallback(() =>
+        {
+            Close();
+            GoBack?.Invoke();
         });
         settings.OverrideMainCallback(() =>
         {

@@ -5,7 +5,6 @@ public sealed class RacePause : PauseMenu
 {
     [Handed] readonly GameWorld world = null!;
     [Authored] Label where = null!, energy = null!;
-    [Authored] MyButton wayBack = null!;
 
     /// <param name="settingsState">Its name.</param>
     public void Open(RaceDataContainer race, string settingsState)
@@ -13,11 +12,7 @@ public sealed class RacePause : PauseMenu
         where.Text = RLM.Translate(race.raceMeta.racePathSceneName);
         ((RaceAgainButton)again).Show(world, race);
         wayBack.Object.Active = race.raceMeta.raceType != ERaceType.DragRace;
-        wayBack.OverrideMainCallback(() =>
-        {
-            Close();
-            race.AsksForWayBack = true;
-        });
+        GoBack = () => race.AsksForWayBack = true;
         energy.Object.Active = race.energyPaid > 0 && world.Data.IsEnergyShortFor(race.energyPaid);
         energy.Text = RLM.TranslateInsert("race_energy_gone", $"{race.energyPaid}");
         Open(settingsState);

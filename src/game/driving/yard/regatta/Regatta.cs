@@ -12,6 +12,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     const float Lights = 1; // seconds from one to the next
     const float ReachesBall = 9, LosesBall = 14; // metres
     const float Beyond = 8; // metres behind a gate from which on nobody takes it any more
+    const float Strays = 45; // metres beside the way from gate to gate
     const float GoesOnBehind = 8, Above = 3, Drop = 0.2f; // metres
     const int Kept = 3;
 
@@ -45,6 +46,9 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     /// <summary>Out of a round, or back to its line.</summary>
     public SceneObject wayOut = null!;
     public PauseMenu pause = null!;
+
+    /// <summary>To the next gate, from wherever he got to.</summary>
+    public SceneObject wayBack = null!;
     public SinglePlayerBall ball = null!;
     public BallTrigger goal = null!;
     public Particles confetti = null!;
@@ -81,6 +85,9 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     float late;
 
     public bool IsPlaying => player != null;
+
+    /// <summary>He drove past a gate, or far off.</summary>
+    public bool IsAstray => IsPlaying && !isAtLine && (hasMissed || DistanceFromWay() > Strays);
     public string PrizeText => hasPaid ? "–" : $"+{reward.money.ToString("N0", RLM.Culture)}";
     string Limit => UIUtils.GetLimitAsStr((int)parSeconds);
     public string ConditionText => RLM.TranslateInsert("finish_in_time", Limit);
@@ -99,6 +106,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     public void PutBeforeNext()
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
+        message.Hide();
         if (next == 0)
         {
             Quorv.Transport(car, line.Position, line.Rotation);
@@ -109,7 +117,10 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         Quorv.Transport(car, place + Drop * Vector3.UnitY, way.LookRotation());
     }
 
-    public void OpenMenu() => pause.Open(nameof(StateSettingsMenu));
+    public void OpenMenu()
+    {
+        if (!Stage.Input.WasPressed(Key.East)) pause.Open(nameof(StateSettingsMenu)); // at the wheel this button brings the car back to the road
+    }
 
     /// <summary>Beside the line, or where a round has just ended.</summary>
     public bool IsAtStart(Vector3 place) => (place - gates[0].Transform.Position).XZDistance2() < Near * Near || (place - goal.Transform.Position).XZDistance2() < Near * Near;
@@ -142,7 +153,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         goal.OnBallEntered += Score;
         timer.SetTimer(this);
         results.SetResults(times);
-        (pause.Leave, pause.BeginAnew) = (Stop, Invite);
+        (pause.Leave, pause.BeginAnew, pause.GoBack) = (Stop, Invite, PutBeforeNext);
         Stop();
     }
 
@@ -199,6 +210,12 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         hasMissed = isBeyond;
     }
 
+    float DistanceFromWay()
+    {
+        Vector3 from = (next == 0 ? line : gates[next - 1].Transform).Position, way = ((next < gates.Count ? gates[next].Transform : ball.Transform).Position - from) with { Y = 0 }, place = (player!.Transform.Position - from) with { Y = 0 };
+        return Vector3.Distance(place, way * Math.Clamp(Vector3.Dot(place, way) / MathF.Max(way.LengthSquared(), 1), 0, 1));
+    }
+
     /// <summary>Whoever has the ball before him wants to know where the net is.</summary>
     void PointPastBall()
     {
@@ -238,7 +255,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
             gate.RefreshPlayer(who);
             return;
         }
-        next++;
+        (next, hasMissed) = (next + 1, false);
         SoundManager.Inst?.PlayAt(gateSound, gate.Transform.Position);
         ShowNext();
     }
@@ -436,7 +453,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         if (player.IsAlive()) player.Object.Get<CarView>()?.FillBottles(forRace: false);
         (player, next, running) = (null, 0, null);
         WorldState.LetGo(this);
-        wayOut.Active = display.Active = false;
+        wayOut.Active = wayBack.Active = display.Active = false;
         countdown.Hide();
         message.Hide();
         description.HideAll();
