@@ -10,7 +10,7 @@ public class ParkingTests
     [Fact]
     public void WhoeverLetsTheMapDriveHimStandsBesideTheLanesNearHisGoal()
     {
-        const float Near = 26, ToTheSluice = 45, HalfRoad = 3.7f, Lies = 0.15f;
+        const float Near = 26, Reach = 45, HalfRoad = 3.7f, Lies = 0.15f;
         using var test = new TestStage(GameContent.Shared);
         GameWorld world = GameWorld.GetOrMake();
         (world.Data.gpd, world.Data.statsData, world.player, world.mainCarView) = (new GlobalPlayerData(), new GlobalStats(), null, null);
@@ -26,7 +26,8 @@ public class ParkingTests
             {
                 Transform? spot = parking.FindFree(place.Place);
                 Assert.True(spot != null, $"{place.name} has no room for car {taken + 1}");
-                Assert.InRange((spot.Position - place.Place).XZDistance(), 0, place.name == "place_sluice" ? ToTheSluice : Near); // no road goes down to it
+                Assert.InRange((spot.Position - place.Place).XZDistance(), 0, place.name is "place_sluice" or "place_tunnel" ? Reach : Near); // no road goes down to one, and the other is below the lake
+                AssertWayAhead(test, spot);
                 foreach (Vector3 corner in (Vector3[])[new(-0.95f, 0, -2.3f), new(0.95f, 0, -2.3f), new(-0.95f, 0, 2.3f), new(0.95f, 0, 2.3f)])
                 {
                     Vector3 at = spot.PointToWorld(corner);
@@ -41,5 +42,19 @@ public class ParkingTests
                 test.Run(1);
             }
         });
+    }
+
+    /// <summary>Nobody arrives with his nose on a wall, or on whom he came for.</summary>
+    static void AssertWayAhead(TestStage test, Transform spot)
+    {
+        const float Bumper = 2.8f, Room = 9, Steps = 0.8f, Climb = 0.25f;
+        Collider[] found = new Collider[1];
+        for (float ahead = Bumper; ahead < Room; ahead += Steps)
+        {
+            Vector3 at = spot.PointToWorld(new Vector3(0, 2, ahead));
+            Assert.True(test.Stage.Physics.Ray(at, -Vector3.UnitY, 6, new HitFilter(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false), out Hit ground) && MathF.Abs(ground.Point.Y - spot.Position.Y) < 0.5f + ahead * Climb, $"{spot.Object.Name} has no ground {ahead} m ahead");
+            int walls = test.Stage.Physics.OverlapBox(ground.Point + Vector3.UnitY, new Vector3(1.9f, 1, Steps), spot.Rotation, new HitFilter(LayerMask.All, WithTriggers: false), found);
+            Assert.True(walls == 0, $"{spot.Object.Name} faces {found[0]?.Object.Name} {ahead} m ahead");
+        }
     }
 }

@@ -302,11 +302,11 @@ public sealed class PlayerSeat(PlayerController player)
     }
 
     /// <summary>As if he had driven there and just got out, with his eyes on what he came for.</summary>
-    public void StandAtDriversDoor(CarView view, Vector3 goal)
+    public void StandAtDriversDoor(CarView view)
     {
         player.state.seatIndex = 0;
         PlaceNear(view);
-        player.SetPoint(player.Transform.Position, Angles.LookAlong((goal - player.Transform.Position).XZPlane()));
+        player.SetPoint(player.Transform.Position, Angles.LookAlong(view.Transform.Forward.XZPlane()));
     }
 
     Vector3? FindOther(CarView view, int which)

@@ -128,7 +128,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
                 CarUpkeep.AddFuelPercent(MathF.Max(FromCan - data.liquidFuel.amount01, 0), car);
             }
             await Stage.Tasks.NextFrame(default); // what one sees of a car follows it
-            if (!player.state.flags.IsInCar) player.Seat.StandAtDriversDoor(car, place.Place);
+            if (!player.state.flags.IsInCar) player.Seat.StandAtDriversDoor(car);
             await Stage.Tasks.Delay(UntilOnWheels, default);
         }
         finally
