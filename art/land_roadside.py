@@ -56,7 +56,9 @@ class Roadside:
             return False
         k = self.count[word] = self.count.get(word, 0) + 1
         at = p + aside
-        z = float(self.g.at(*at)) - sink
+        # What lies along the ground does so with both its ends, or each of a row of walls would be a step.
+        ends = np.array((math.sin(math.radians(turn - 90)), math.cos(math.radians(turn - 90)))) * (2 if roll else 0)
+        z = float(self.g.at(*(at + ends)) + self.g.at(*(at - ends))) / 2 - sink
         template = what if what.startswith("world/") else f"models/{what}"
         text = f'  "+{word} {k}": {{ "use": "{template}", "position": [{at[0]:.2f}, {z:.2f}, {at[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, {f"{roll:.1f}" if roll else 0}]'
         text += f', "Body": {{ "mass": {GIVES_WAY[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}' if word in GIVES_WAY else "" if template == what else ', "layer": "ground", "SolidParts": {}'
