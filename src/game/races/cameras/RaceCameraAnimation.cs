@@ -4,6 +4,8 @@ namespace Kestrum;
 public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
 {
     const string Start = "Start", Finish = "Finish";
+    const float FromWalls = 0.3f, Low = 0.25f; // metres; a wall as high as a bonnet hides the car, too
+    const float Worth = 0.02f; // of what is seen, to leave the usual way for
     static readonly Vector3 middle = new(0, 0.7f, 0); // of a car, in metres
     static readonly string[] known = ["Event_Prepare_1", "Event_End", "Event_Finish_1", "Event_Finish_2", "Event_Finish_End", "Event_Num3", "Event_Num2", "Event_Num1"];
 
@@ -15,7 +17,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     /// <summary>By name: Start or Finish.</summary>
     public Dictionary<string, CameraFlight> flights = [];
 
-    /// <summary>Whom it flies round, always on the side where there is more room; else on the driver's, where no mirror hangs before his face.</summary>
+    /// <summary>Whom it flies round, always on the side where there is more room, and closer between walls; else on the driver's, where no mirror hangs before his face.</summary>
     [NotAuthored] public SceneObject? Around { get; set; }
 
     CameraFlight? flight;
@@ -89,24 +91,37 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
         float share = to == from || to.cuts ? 0 : (now - from.seconds) / (to.seconds - from.seconds);
         share = share * share * (3 - 2 * share);
         int begins = Math.Max(keys.FindLastIndex(Math.Max(next - 1, 0), static key => key.cuts), 0);
-        if (leg != begins) (leg, side) = (begins, Around != null && Room(keys, begins, -1) >= Room(keys, begins, 1) ? -1 : 1);
-        var mirror = new Vector3(side, 1, 1);
-        Vector3 place = mirror * Vector3.Lerp(from.position, to.position, share), goal = mirror * Vector3.Lerp(from.lookAt, to.lookAt, share);
+        if (leg != begins) (leg, side) = (begins, Around != null ? FreeSide(keys, begins) : 1);
+        Vector3 place = Aside(Vector3.Lerp(from.position, to.position, share), side), goal = Aside(Vector3.Lerp(from.lookAt, to.lookAt, share), MathF.Sign(side));
         camera.Transform.SetLocalPose(place, Angles.LookAlong(goal - place));
         camera.FieldOfView = float.Lerp(from.fieldOfView, to.fieldOfView, share);
         if (Around != null) Stage.Drawing.ClearWay = (camera.Transform.Position, Transform.PointToWorld(middle));
     }
 
-    /// <summary>How much of the car is seen from a key to the next cut: parked cars and walls stand close to a street.</summary>
+    static Vector3 Aside(Vector3 place, float side) => place with { X = place.X * side };
+
+    /// <summary>Below 0 on the other one; the closer to 0, the closer to the car's middle.</summary>
+    float FreeSide(List<CameraKey> keys, int from)
+    {
+        float best = -1, free = 0;
+        foreach (float tried in (ReadOnlySpan<float>)[-1, 1, -0.7f, 0.7f, -0.4f, 0.4f])
+            if (Room(keys, from, tried) is var room && room > free + Worth)
+                (best, free) = (tried, room);
+        return best;
+    }
+
+    /// <summary>The share of the car that is seen from a key to the next cut: parked cars and walls stand close to a street.</summary>
     float Room(List<CameraKey> keys, int from, float side)
     {
         float room = 0;
-        for (int i = from; i < keys.Count && (i == from || !keys[i].cuts); i++)
+        int count = 0;
+        for (int i = from; i < keys.Count && (i == from || !keys[i].cuts); i++, count++)
         {
-            Vector3 goal = Transform.PointToWorld(keys[i].lookAt * new Vector3(side, 1, 1)), way = Transform.PointToWorld(keys[i].position * new Vector3(side, 1, 1)) - goal;
-            room += Stage.Physics.Ray(goal, way, way.Length(), new HitFilter(LayerMask.All, WithTriggers: false, Except: Around), out Hit hit) ? hit.Distance / way.Length() : 1;
+            Vector3 goal = Transform.PointToWorld(Aside(keys[i].lookAt, MathF.Sign(side))), way = Transform.PointToWorld(Aside(keys[i].position, side)) - goal;
+            float far = way.Length() + FromWalls;
+            room += Stage.Physics.Ray(goal - Low * Vector3.UnitY, way, far, new HitFilter(LayerMask.All, WithTriggers: false, Except: Around), out Hit hit) ? hit.Distance / far : 1;
         }
-        return room;
+        return room / count;
     }
 
     void IChecked.Check(Complaints complaints)
