@@ -14,8 +14,11 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     // Of a far level, until all of it is drawn again.
     const int MostMoves = 3;
 
+    static readonly (Vector2 From, Vector2 To) nowhere = (Vector2.One, -Vector2.One);
+
     readonly List<(Vector2 From, Vector2 To)> stale = [(-Vector2.One, Vector2.One)];
     readonly List<(Vector3 Center, float Radius)> gone = [];
+    (Vector2 From, Vector2 To) moving = nowhere, moved = nowhere;
     long goneSince;
     int moves;
 
@@ -34,6 +37,9 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
 
     /// <summary>Where all that moves was when it was drawn last.</summary>
     public int Places { get; set; }
+
+    /// <summary>What moves hides the sun there now, or did when it was drawn last; everywhere else the finished picture is still right.</summary>
+    public (Vector2 From, Vector2 To) Changed => (Vector2.Min(moving.From, moved.From), Vector2.Max(moving.To, moved.To));
 
     public Matrix4x4 ToMap => View.ToClip * (ViewPoint.HasFullDepth
         ? new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1)
@@ -126,9 +132,7 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
 
     public void Spoil(Vector3 center, float radius)
     {
-        const float Grid = 64; // that ends between two pixels
-        Vector2 at = Vector3.Transform(center, View.ToClip).AsVector2(), room = new(radius * Scale);
-        Vector2 from = Vector2.Max(Floor((at - room) * Grid) / Grid, -Vector2.One), to = Vector2.Min(-Floor((at + room) * -Grid) / Grid, Vector2.One);
+        (Vector2 from, Vector2 to) = Around(center, radius);
         if (from.X >= to.X || from.Y >= to.Y) return;
         for (int i = 0; i < stale.Count; i++)
         {
@@ -139,8 +143,27 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
         }
         stale.Add((from, to));
 
-        static Vector2 Floor(Vector2 of) => new(MathF.Floor(of.X), MathF.Floor(of.Y));
         static float AreaOf((Vector2 From, Vector2 To) place) => (place.To.X - place.From.X) * (place.To.Y - place.From.Y);
+    }
+
+    public void BeginMoves() => moving = nowhere;
+
+    public void NoteMove(Vector3 center, float radius)
+    {
+        (Vector2 from, Vector2 to) = Around(center, radius);
+        moving = (Vector2.Min(moving.From, from), Vector2.Max(moving.To, to));
+    }
+
+    public void EndMoves() => moved = moving;
+
+    /// <summary>As far as it lies in this level, up to the next edges between two pixels.</summary>
+    (Vector2 From, Vector2 To) Around(Vector3 center, float radius)
+    {
+        const float Grid = 64;
+        Vector2 at = Vector3.Transform(center, View.ToClip).AsVector2(), room = new(radius * Scale);
+        return (Vector2.Max(Floor((at - room) * Grid) / Grid, -Vector2.One), Vector2.Min(-Floor((at + room) * -Grid) / Grid, Vector2.One));
+
+        static Vector2 Floor(Vector2 of) => new(MathF.Floor(of.X), MathF.Floor(of.Y));
     }
 
     public void Renew()

@@ -242,7 +242,7 @@ const float ShadowSize = 2048.0;
 const float ShadowSize = 1024.0;
 #endif
 
-bool isWithinLevel(vec3 place) { return abs(place.x - 0.5) < 0.494 && abs(place.y - 0.5) < 0.494; }
+bool isWithinLevel(vec3 place) { return max(abs(place.x - 0.5), abs(place.y - 0.5)) < 0.494; }
 
 float sunlight()
 {
