@@ -223,11 +223,11 @@ def lit(o, light):
     o.data.color_attributes.active_color_index = o.data.color_attributes.render_color_index = 0
 
 
-TONES = {"paint_color": 1.0, "car_pane": (0.25, 0.28, 0.29), "car_chrome": (0.38, 0.38, 0.38), "car_black": (0.09, 0.09, 0.09), "car_inner": (0.22, 0.21, 0.20), "car_inside": (0.30, 0.26, 0.22), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
+TONES = {"paint_color": 1.0, "car_pane": (0.56, 0.55, 0.51), "car_chrome": (0.38, 0.38, 0.38), "car_black": (0.09, 0.09, 0.09), "car_inner": (0.22, 0.21, 0.20), "car_inside": (0.30, 0.26, 0.22), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
 PIXEL = 0.0125
 ROUND = (384, 288)  # pixels of the picture that goes round a car, along it and from sill to sill
 SEAM = 0.60  # of the light that falls on panels
-FINE_UNTIL = 14.0  # metres; nearer than that the simple version would look like a toy, at any quality
+FINE_UNTIL = 20.0  # metres; nearer than that one sees through the panes, at any quality
 
 
 class Outside:
@@ -427,7 +427,7 @@ def wrapped(name, pieces):
     grid = skin(car_, np.linspace(car_.lo[1] + 0.015, car_.hi[1] - 0.015, 19))
     sheet[:ROUND[1], :ROUND[0]] = unrolled(car_, grid)
     look = f"car_far_{name}"
-    textured(look, sheet, 0.35)
+    textured(look, sheet, 0.35).node_tree.nodes["Principled BSDF"].inputs["Clearcoat"].default_value = 1.0  # as near, it mirrors the sky
     del artkit.TEXTURED[look]
 
     n, k = grid.shape[:2]
