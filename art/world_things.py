@@ -12,7 +12,7 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 from land_kit import *  # noqa: E402,F403
-from land_kit import COLOURS, Prints, Sheet, board_sign, picture, railing, rope, shade, stick, thing  # noqa: E402
+from land_kit import COLOURS, Prints, Sheet, board_sign, on_post, picture, railing, rope, shade, stick, thing  # noqa: E402
 import land_kit as kit  # noqa: E402
 from leaves import barked, coloured, leafy, twigs  # noqa: E402
 
@@ -267,8 +267,7 @@ def ladder():
 
 def wayside(name):
     words, w, h, _, _, z = BOARDS[name]
-    g = box((w + 0.04, 0.035, h + 0.04), (0, 0, z), 0, "plain:wood") + picture("signs/" + name, w, h, (0, -0.02, z))
-    return g + stick((0, 0.05, -0.4), (0, 0.05, z + h / 2 + 0.05), 0.04, "plain:white", 6), [((-0.06, -0.02, 0), (0.06, 0.1, z + h / 2))]
+    return on_post("signs/" + name, w, h, z), [((-0.06, -0.06, 0), (0.06, 0.06, z + h / 2))]
 
 
 def street_name(name):
