@@ -230,8 +230,14 @@ def hat_form(kind, f):
     if kind == "headscarf":  # tied below the chin
         cloth = union(0.03, fatter(head, 0.004), ball((0, 0.024, 1.625), (0.100, 0.092, 0.120)))
         cloth = common_to(0.008, cloth, half((0, -1, 0.10), (0, -0.036, 1.62)), half((0, 0, -1), (0, 0, 1.505)))
+        # Folds run from the knot round the head, and behind hangs the corner with its seam.
+        corner = limb((0, 0.100, 1.560), (0, 0.112, 1.440), 0.052, 0.010, ((0, 1, 0), 0.35))
+        folded = union(0.02, cloth, corner)
+        cloth = lambda p: folded(p) + 0.0042 * np.sin(20 * np.arctan2(p[:, 2] - 1.47, p[:, 1] + 0.06))
+        seam = lambda p: 0.8 * (np.abs(p[:, 2] - 1.530 - 0.80 * np.abs(p[:, 0])) - 0.0105)
+        seam = common_to(0.001, fatter(cloth, 0.0022), seam, half((0, -1, 0), (0, 0.045, 0)))
         knot = union(0.008, pair(limb((0.070, -0.020, 1.545), (0.010, -0.066, 1.476), 0.016, 0.010)), ball((0, -0.072, 1.470), (0.015, 0.012, 0.013)), pair(ball((0.018, -0.076, 1.448), (0.012, 0.007, 0.022), rotation("y", -22))))
-        return [(cloth, "hat"), (knot, "hat_dark")]
+        return [(cloth, "hat"), (seam, "hat_dark"), (knot, "hat_dark")]
     if kind == "mayor":  # a bowler
         crown = common_to(0.010, union(0.03, fatter(head, 0.001), ball((0, 0.012, 1.735), (0.088, 0.102, 0.078))), half((0, 0.06, -1), (0, 0, 1.696)))
         band = common_to(0.002, fatter(crown, 0.003), half((0, 0.06, -1), (0, 0, 1.690)), half((0, -0.06, 1), (0, 0, 1.722)))
