@@ -373,9 +373,14 @@ public sealed class AssistantAI : Component, IEveryFrame
         part.PickedUp();
         (npc.HandsFull, agent.IsLaden) = (true, true);
         Moves.Set("carry", true);
-        part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(holdingPoint, Vector3.Zero, part.weight > HeavyWeight ? SmallInHands : 1));
+        float scale = part.weight > HeavyWeight ? SmallInHands : 1;
+        part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(holdingPoint, BetweenHands(part, scale), scale));
         yield return Wait.Seconds(GrabSeconds);
     }
+
+    /// <summary>Many parts turn about a place far from their middle, such as a seat about its rails.</summary>
+    static Vector3 BetweenHands(MainCarPart part, float scale) =>
+        (part.heldPart.grip ?? part.Object.GetInTree<MeshView>(includeInactive: true)?.Mesh?.Bounds) is { } held ? -scale * Vector3.Transform(held.Center, Angles.ToRotation(part.heldPart.heldAngles)) : Vector3.Zero;
 
     bool InstallHeld(CarAssembler assembler, MainCarPart part)
     {
