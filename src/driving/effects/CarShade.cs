@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<SoftShade>]
 public sealed class CarShade : Component, ILateFrame
 {
-    const float Side = 0.45f, End = 1.05f; // metres beyond the middles of its wheels
+    const float Side = 0.37f, End = 0.97f; // metres beyond the middles of its wheels
     const float Above = 0.02f, Fades = 0.4f, RoadBumps = 0.1f, FloorBumps = 0.02f;
 
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain), WithTriggers: false);
