@@ -13,6 +13,9 @@ public sealed class SeenDriver : Component, ILateFrame
     /// <summary>For each metre that his eyes are lower: such a roof also falls off sooner to the side, and some wear hats.</summary>
     const float BelowLowRoof = 1.6f;
 
+    /// <summary>A top of cloth hangs lower at his hat than sheet metal.</summary>
+    const float BelowCloth = 0.1f;
+
     [Handed] readonly IWithFigure world = null!;
 
     /// <summary>Hangs from the car, its eyes where the driver has his.</summary>
@@ -57,13 +60,15 @@ public sealed class SeenDriver : Component, ILateFrame
         Transform? place = car!.Object.Get<CarView>() is { Seats.seats: [var first, ..] } ? first.seat : visible.FindBelow("sit driver")?.Transform;
         if (place == null) return null;
         SceneObject made = world.seatedPlayer.Spawn(visible);
-        made.Transform.LocalPosition += car.Transform.PointToLocal(place.Position) - Vector3.UnitY * SlidesDown(visible, place);
+        made.Transform.LocalPosition += car.Transform.PointToLocal(place.Position) - Vector3.UnitY * SlidesDown(visible, place, car.Object.Get<CarView>()?.roof != null);
         return made;
     }
 
     /// <summary>Below a low roof the driver's eyes are nearer to his seat.</summary>
-    internal static float SlidesDown(SceneObject visible, Transform seat) =>
-        visible.FindBelow("head") is { } head ? Math.Clamp((EyesAboveSeat - (visible.Transform.PointToLocal(head.Transform.Position) - visible.Transform.PointToLocal(seat.Position)).Y) * BelowLowRoof, 0, LowestSeat) : 0;
+    internal static float SlidesDown(SceneObject visible, Transform seat, bool hasSoftTop) =>
+        visible.FindBelow("head") is { } head
+            ? Math.Clamp((EyesAboveSeat - (visible.Transform.PointToLocal(head.Transform.Position) - visible.Transform.PointToLocal(seat.Position)).Y) * BelowLowRoof + (hasSoftTop ? BelowCloth : 0), 0, LowestSeat)
+            : 0;
 
     SceneObject? TakeWheel(SceneObject visible)
     {

@@ -106,7 +106,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         if (car.Seats.seats is [var first, ..])
         {
             PlayerSeated = world.seatedPlayer.Spawn(car.visibleRoot);
-            PlayerSeated.Transform.LocalPosition += car.visibleRoot.Transform.PointToLocal(first.seat.Position) - Vector3.UnitY * SeenDriver.SlidesDown(car.visibleRoot, first.seat); // what one sees of a moving car is a frame behind it
+            PlayerSeated.Transform.LocalPosition += car.visibleRoot.Transform.PointToLocal(first.seat.Position) - Vector3.UnitY * SeenDriver.SlidesDown(car.visibleRoot, first.seat, car.roof != null); // what one sees of a moving car is a frame behind it
             made.Add(PlayerSeated);
         }
         Transform place = race.raceView!.playerSpawnPoint;
