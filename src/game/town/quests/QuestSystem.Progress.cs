@@ -55,7 +55,7 @@ public sealed partial class QuestSystem
         for (int i = 0; i < quest.clusters.Count; i++)
             foreach (QuestObjective objective in quest.clusters[i].objectives)
             {
-                if (!objective.IsAbout(happening) || objective.objective == EObjective.DriveToPlace && CameOnFoot || objective.objective is EObjective.TalkToNpc or EObjective.DriveToPlace && i != save.currentClusterId) continue; // nobody waited there yet
+                if (!objective.IsAbout(happening) || objective.objective == EObjective.DriveToPlace && save.inTrunk > 0 && IsCarFar || objective.objective is EObjective.TalkToNpc or EObjective.DriveToPlace && i != save.currentClusterId) continue; // nobody waited there yet
                 ObjectiveSave progress = save.GetObjectiveSave(objective.id);
                 if (progress.completed) continue;
                 progress.objNumCurrent = happening.Amount;
@@ -67,8 +67,8 @@ public sealed partial class QuestSystem
         return isReached;
     }
 
-    /// <summary>He left the car where nobody at this place sees it.</summary>
-    bool CameOnFoot => world is { player: { } player, mainCarView: { } car } && (player.Transform.Position - car.Transform.Position).XZDistance2() > SeenFromThere * SeenFromThere;
+    /// <summary>Nobody at his place sees it.</summary>
+    bool IsCarFar => world is { player: { } player, mainCarView: { } car } && (player.Transform.Position - car.Transform.Position).XZDistance2() > SeenFromThere * SeenFromThere;
 
     /// <summary>Who brings things by hand needs no trunk.</summary>
     static void PassOverTrunk(QuestNode quest, QuestSave save, int givingStep, Happening given)

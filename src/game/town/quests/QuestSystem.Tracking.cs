@@ -86,6 +86,9 @@ public sealed partial class QuestSystem
     /// <summary>He stands beside a car that does not drive yet, so his job has to wait for it.</summary>
     public bool IsWithoutCar { get; private set; }
 
+    /// <summary>He went off on foot, and this step takes his car, or what lies in it.</summary>
+    public bool IsCarLeftBehind { get; private set; }
+
     /// <summary>At the wheel: without it he does not get much farther, whatever else he has promised.</summary>
     public ECarLiquidType CarNeeds { get; private set; }
 
@@ -123,9 +126,17 @@ public sealed partial class QuestSystem
             if (!save.GetObjectiveSave(objective.id).completed && targets.Find(objective, save) is { } target)
             {
                 (trackedObjective, pathTargetPoint1) = (objective, target);
-                return;
+                break;
             }
+        bool isLeftBehind = trackedObjective != null && TakesCar(trackedObjective, save) && world.player is { state.flags.IsInCar: false } && IsCarFar;
+        if (isLeftBehind) pathTargetPoint1 = world.mainCarView!.Transform;
+        if (isLeftBehind == IsCarLeftBehind) return;
+        IsCarLeftBehind = isLeftBehind;
+        Version++;
     }
+
+    static bool TakesCar(QuestObjective step, QuestSave save) =>
+        step.objective is EObjective.StartTowing or EObjective.TowToPlace or EObjective.EnterRace || step.objective == EObjective.DriveToPlace && save.inTrunk > 0;
 
     void FindCallers()
     {

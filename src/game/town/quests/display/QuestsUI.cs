@@ -124,6 +124,7 @@ public sealed class QuestsUI : Component, IEveryFrame
             ShowQuest(quest, save);
             ShowOthers(quests);
             if (quests.IsWithoutCar) (textObjective.Text, objectiveIcon.Sprite) = (RLM.Translate("quest_needs_car"), home);
+            else if (quests.IsCarLeftBehind) textObjective.Text = RLM.Translate("quest_fetch_car");
         }
         else
         {
