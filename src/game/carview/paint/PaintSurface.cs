@@ -29,7 +29,7 @@ public sealed class PaintSurface : Component
     /// <summary>0 to 1. From here on single cells are left at edges, where nobody likes to search: near ones are done along with what is hit, in cells.</summary>
     const float FewLeft = 0.7f, ReachForFew = 4;
 
-    /// <summary>0 to 1, and in cells on a small surface: a rest as small as that nobody would see.</summary>
+    /// <summary>0 to 1, and in cells on a small surface: a rest as small as that goes wherever he works on it.</summary>
     const float GoodEnough = 0.9f;
     const int FewestLeft = 2;
 
@@ -81,18 +81,13 @@ public sealed class PaintSurface : Component
     public void HelpToTheEnd(Vector3 position, Brush brush)
     {
         if (!HasFewLeft || filledCells == totalCells) return;
-        if (!IsAsGoodAsDone)
-        {
-            Vector3 spot = Transform.PointToLocal(position);
-            (Cell? nearest, float distance) = (null, ReachForFew * cellSize * ReachForFew * cellSize);
-            foreach (Cell cell in cells)
-                if (!cell.ignored && !cell.isDone && Vector3.DistanceSquared(cell.center, spot) is var away && away < distance)
-                    (nearest, distance) = (cell, away);
-            if (nearest != null) TryRecordHit(Transform.PointToWorld(nearest.center), add: true, brush);
-        }
-        if (!IsAsGoodAsDone) return;
-        foreach (Cell cell in cells) cell.time = cell.ignored ? cell.time : MathF.Max(cell.time, FillTime);
-        filledCells = totalCells;
+        // One after the other: the dots on them go while he is still at it, and none is left when it counts as done.
+        Vector3 spot = Transform.PointToLocal(position);
+        (Cell? nearest, float distance) = (null, IsAsGoodAsDone ? float.MaxValue : ReachForFew * cellSize * ReachForFew * cellSize);
+        foreach (Cell cell in cells)
+            if (!cell.ignored && !cell.isDone && Vector3.DistanceSquared(cell.center, spot) is var away && away < distance)
+                (nearest, distance) = (cell, away);
+        if (nearest != null) TryRecordHit(Transform.PointToWorld(nearest.center), add: true, brush);
     }
 
     public sealed class Cell

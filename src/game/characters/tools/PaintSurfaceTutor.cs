@@ -32,9 +32,11 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         CarAssembler? now = world.player?.assembler;
-        if (now != assembler || now?.Surfaces.SurfaceJob != job)
+        SurfaceJob? next = now?.Surfaces.SurfaceJob;
+        if (now != assembler || next != job)
         {
-            (assembler, job) = (now, now?.Surfaces.SurfaceJob);
+            if (now == assembler && TickOffRest(seconds)) return;
+            (assembler, job) = (now, next);
             Clear();
         }
         if (job == null) return;
@@ -66,10 +68,31 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
         if (shown.Cell != cell)
         {
             (shown.Cell, shown.DoneFor) = (cell, cell.isDone ? hideTimeout : 0);
+            shown.Surface = surface;
             shown.View.Object.SetParent(surface.Object);
             shown.View.Transform.SetLocalPose(cell.center + cell.normal * Above, LyingOn(cell.normal));
             shown.Size = -1;
         }
+        Draw(shown, surface, cell, mark, seconds);
+    }
+
+    /// <summary>What went with the last stroke is seen to go.</summary>
+    /// <returns>Whether some still shows.</returns>
+    bool TickOffRest(float seconds)
+    {
+        bool isSeen = false;
+        foreach (Patch one in patches)
+        {
+            if (one.Size <= 0 || !one.View.IsAlive() || one is not { Cell: { } cell, Surface: { } surface, Mark: { } mark }) continue;
+            if (cell.isDone) Draw(one, surface, cell, mark, seconds);
+            else one.Hide();
+            isSeen |= one.Size > 0;
+        }
+        return isSeen;
+    }
+
+    void Draw(Patch shown, PaintSurface surface, PaintSurface.Cell cell, Material mark, float seconds)
+    {
         shown.DoneFor = cell.isDone ? shown.DoneFor + seconds : 0;
         float share = shown.DoneFor / hideTimeout, size = share >= 1 ? 0 : surface.cellSize * (cell.isDone ? CheckSize * Pop(share) : surface.HasFewLeft ? lastSize : DotSize);
         if (size == shown.Size && mark == shown.Mark) return;
@@ -149,6 +172,7 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
     sealed class Patch(MeshView view)
     {
         public readonly MeshView View = view;
+        public PaintSurface? Surface;
         public PaintSurface.Cell? Cell;
         public Material? Mark;
         public float DoneFor, Size;

@@ -3,8 +3,7 @@ namespace Kestrum;
 /// <summary>Signal lamps for the captain, who walks on to the lighthouse with the first of them.</summary>
 public sealed class Quest9Logic : DeliveryLogic
 {
-    const float OutOfSight = 60;
-    const float SeenWalking = 14; // seconds; then he is round the corner
+    const float OutOfSight = 60, Followed = 40, ADotAfar = 200; // metres
 
     /// <summary>Where he walks to while one looks after him, and where one meets him again.</summary>
     public Transform wayOut = null!, npcPoint2 = null!;
@@ -16,7 +15,7 @@ public sealed class Quest9Logic : DeliveryLogic
     {
         if (Cluster == 0 || usualPlace != null || npc is not { } captain) return;
         usualPlace = (captain.Transform.Position, captain.Transform.Rotation);
-        if (world.player != null && Vector3.Distance(world.player.Transform.Position, captain.Transform.Position) < SeenWalking) StartRoutine(WalkOn(captain));
+        if (world.player != null && Vector3.Distance(world.player.Transform.Position, captain.Transform.Position) < Followed) StartRoutine(WalkOn(captain));
         else PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
     }
 
@@ -44,17 +43,19 @@ public sealed class Quest9Logic : DeliveryLogic
         isOnHisWay = true;
         while (captain.state.flags.isTalking || WorldState.IsDialogue) yield return Wait.Frame;
         MovementAgent legs = captain.Object.GetOrAdd<MovementAgent>();
-        // He goes on until nobody looks after him.
-        bool walks = true;
-        for (float passed = 0; captain.IsAlive() && (walks && passed < SeenWalking || StreetParty.IsSeen(captain.Transform.Position)); passed += Stage.Clock.FrameSeconds)
+        // Whoever goes after him finds him there; nobody looks on while he is gone.
+        while (captain.IsAlive() && IsNoticed(captain))
         {
-            walks = legs.TryMoveToMatchPoint(wayOut);
+            legs.TryMoveToMatchPoint(wayOut);
             yield return Wait.Frame;
         }
         if (!captain.IsAlive()) yield break;
         legs.StopMoving();
         PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
     }
+
+    bool IsNoticed(NpcController captain) =>
+        world.player is { } player && Vector3.Distance(player.Transform.Position, captain.Transform.Position) is var away && (away < Followed || away < ADotAfar && StreetParty.IsSeen(captain.Transform.Position));
 
     IEnumerator<Wait> GoBack(NpcController captain, Vector3 place, Quaternion turn)
     {
