@@ -21,7 +21,7 @@ public sealed class CarTrunk : Entity
     const float AboveSill = 0.25f, BehindIt = 0.4f;
 
     // From the middle of its sill to the feet of who leans in from beside it.
-    const float ArmsLength = 1.7f;
+    const float ArmsLength = 2.2f;
 
     // In meters, above what lies below it.
     const float Lid = 0.15f;
@@ -49,6 +49,9 @@ public sealed class CarTrunk : Entity
 
     /// <summary>Nobody throws a cake over the roof.</summary>
     public bool IsLoadedFrom(Vector3 feet) => (Transform.PointToWorld(Opening) - feet).XZDistance2() < ArmsLength * ArmsLength;
+
+    /// <summary>Straight behind it one only has to step closer.</summary>
+    public bool IsStraightBehind(Vector3 feet) => Transform.PointToLocal(feet) is var place && place.Z < Opening.Z && MathF.Abs(place.X) < room.Size.X;
 
     public void SetActiveState(bool state) => room.Enabled = state;
 

@@ -6,6 +6,9 @@ sealed partial class Intent
     /// <summary>The cosine of 40 degrees: whoever brings something to an open trunk need not point at it.</summary>
     const float RoughlyAhead = 0.77f;
 
+    /// <summary>The cosine of 60 degrees.</summary>
+    const float HalfAhead = 0.5f;
+
     static readonly string[] roundTrunk = ["bumper back", "lights back l", "lights back r"];
 
     /// <summary>What one sees through a car's windows and openings belongs together with those.</summary>
@@ -35,6 +38,17 @@ sealed partial class Intent
         !car.State.trunkDoorOpen && IsBehind(car.trunk!, from) && lid.Object.Get<MeshView>() is { Mesh: { } mesh } view && mesh.Bounds.IsOn(view.Transform.PointToLocal(from), view.Transform.DirectionToLocal(way), out _);
 
     static bool IsBehind(CarTrunk trunk, Vector3 from) => trunk.Transform.PointToLocal(from).Z <= trunk.room.Center.Z;
+
+    /// <summary>Round its rear he means the trunk with his arms full, whatever of the car he looks at, unless somebody or some place beside it waits for what he holds. A shut one he opens first.</summary>
+    (Hit, Entity?)? AtTrunk(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched)
+    {
+        if (!player.Hands.HoldsLuggage || player.car is not { trunk: { } trunk } car || !trunk.IsLoadedFrom(player.Transform.Position)) return null;
+        if (next is HeroEntity or GenericItemSlot && Vector3.Distance(next.Transform.Position, from) < AcrossStreet) return null;
+        if (touched is { Entity: { } seen } && seen is not (CarBase or CarTrunk or MainCarPart) && player.IsOfUse(seen, touched.Value.Hit.Distance, mainOnly: true)) return null;
+        Vector3 middle = trunk.Transform.PointToWorld(trunk.room.Center), to = (middle - from) with { Y = 0 }, ahead = way with { Y = 0 };
+        Entity? goal = trunk.room.Enabled ? trunk : car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid ? lid : null;
+        return goal == null || Vector3.Dot(to, ahead) < HalfAhead * to.Length() * ahead.Length() ? null : (new Hit(trunk.room, middle, -way, MathF.Min(to.Length(), Reach)), goal);
+    }
 
     /// <summary>He stands there with his arms full, wherever he looks. A shut one he opens first.</summary>
     void AddTrunkAhead(CarView car, Vector3 from, Vector3 way)

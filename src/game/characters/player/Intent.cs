@@ -62,12 +62,14 @@ sealed partial class Intent(PlayerController player)
         if (player.state.flags.IsInCar) return best;
         if (best is { Entity: { } inner } && player.state.HeldPart == null && IsSeenFromInside(inner, way)) best = (best.Value.Hit, null);
         next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
+        if (AtTrunk(from, way, best) is { } trunk) return trunk;
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
         looksAtFarPart = least == TooFar && best!.Value.Entity is MainCarPart { Flags.IsInstalled: false };
         candidates.Clear();
         AddPlaces(from, way, best?.Entity);
+        if (best?.Entity is not (HeroEntity or FuelGun or FuelGunSlot)) AddFiller(from, way);
         if (least > 0) AddAround(from, way, least > Unasked, least >= OfNoUse && FacesNext(from, way, best?.Entity));
         AddCar(from, way, best, least);
         if (least >= OfNoUse) AddPeople(from, way, least);
@@ -129,6 +131,17 @@ sealed partial class Intent(PlayerController player)
         colliders.Clear();
         next.Object.GetInTree(colliders);
         AddPlace(next, colliders, held, from, way);
+    }
+
+    /// <summary>Whoever stands at his filler beside a pump means that, and neither the wheel below it nor his seat.</summary>
+    void AddFiller(Vector3 from, Vector3 way)
+    {
+        if (player.car?.Tanks.fuelSlot is not { } filler || player.state.entHeldMain is { } held && held != filler.WaitingNozzle) return;
+        Entity? goal = filler.WantsFlapOpen ? filler.door : filler.WaitingNozzle != null ? filler : null;
+        if (goal == null) return;
+        colliders.Clear();
+        goal.Object.GetInTree(colliders);
+        foreach (Collider place in colliders) Add(goal, place, from, way, AsWideAsBothArms, -2 * AsWideAsBothArms);
     }
 
     /// <summary>The roof hides the dashboard from whoever stands at an open door. At a shut one he means that.</summary>

@@ -16,7 +16,7 @@ public sealed partial class PlayerController
     /// <summary>Seconds after a part was done: whoever always tightens next presses once more, though nothing is left to tighten.</summary>
     const float FromHabit = 1.6f;
 
-    static readonly Need stepCloser = new("command_step_closer");
+    static readonly Need stepCloser = new("command_step_closer"), roundToTrunk = new("command_go_to_trunk");
 
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
@@ -122,6 +122,8 @@ public sealed partial class PlayerController
         if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door == car!.Doors.DriverDoor) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Where the sign beside it says so, the hood is no exception to all that he could look at.
         if (isLedIn && rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door == car!.Doors.hood) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
+        // Beside his seat he wants to drive: for the hood or the next door he takes a step to that.
+        if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt is MainCarPart { Door: { doorType: not EDoorType.FuelCap } beside } && beside != car!.Doors.DriverDoor && IsReady(car) && StandsAtSeat(car)) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat. Where he can get in, he also reaches the key.
         if ((reachesRunningKey || rule.Main == ECommand.SitIntoCar && car is { State.engineRunning: true }) && !seesOther) rule = rule.Main == ECommand.None && !state.flags.CanEnterCar ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
@@ -129,11 +131,16 @@ public sealed partial class PlayerController
         bool isToolTooFar = state.entLookAt.IsAlive() && state.IsHolding(out Tool? tool) && tool.IsTooFarFrom(state.entLookAt);
         if (isToolTooFar && rule.Main == ECommand.OpenClose) rule = rule with { Main = ECommand.None };
 
+        // No door helps whoever has brought something for the trunk.
+        bool isBesideTrunk = Hands.HoldsLuggage && car is { trunk: not null } && (state.entLookAt is CarBase or CarTrunk || state.entLookAt is MainCarPart { Flags.IsInstalled: true }) && !car.trunk.IsLoadedFrom(Transform.Position);
+        if (isBesideTrunk) rule = rule with { Main = ECommand.None };
+
         Need? beforeFitting = state.entLookAt is CarPartGhost ? Building.NeededToFit() : Building.NeededBeforeHeld() ?? (state.entHeldMain as ICarried)?.NeededFirst(this) ?? (state.entLookAt as GenericItemSlot)?.Asks;
         // What has to come off offers nothing else.
         bool comesOff = state.entLookAt is MainCarPart { IsNextToComeOff: true };
         state.isTooFar = rule.Main == ECommand.None && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
+        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, car!.trunk!.IsStraightBehind(Transform.Position) ? stepCloser : roundToTrunk);
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);
@@ -155,6 +162,14 @@ public sealed partial class PlayerController
 
     /// <summary>Nobody gets in through the engine, also if that is all that is left to do.</summary>
     bool SeesBelowLid() => state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && car?.Doors.LidOver(part.PlaceID) != null;
+
+    /// <summary>On the side where the driver gets in, and no farther before or behind him than his door reaches.</summary>
+    bool StandsAtSeat(CarView view)
+    {
+        if (view.Seats.seats is not [{ seat: var driver }, ..]) return false;
+        Vector3 seat = view.Transform.PointToLocal(driver.Position), place = view.Transform.PointToLocal(Transform.Position);
+        return place.X * seat.X > 0 && MathF.Abs(place.X) > MathF.Abs(seat.X) && MathF.Abs(place.Z - seat.Z) < RoundSeat;
+    }
 
     /// <summary>And not at a post before it, or at the floor beside it.</summary>
     bool LooksAt(CarView view)

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The nozzle of a fuel pump. Its hose reaches round every car that stands at the pumps.</summary>
 public sealed class FuelGun : GenericHeldProp, IEveryFrame
 {
-    const float MaxDistance = 14;
+    const float MaxDistance = 17;
 
     [Handed] readonly IWithPlayer world = null!;
     [Handed] readonly Happenings happenings = null!;

@@ -23,6 +23,9 @@ public sealed class FuelStation : Component, IEveryFrame
     public SoundSource? sound;
     public float litersPerSecond = 6;
 
+    /// <summary>Of the liters, on both faces of the pump.</summary>
+    public List<Label> counters = [];
+
     /// <summary>Whoever has more in his tank needs no ring that calls him.</summary>
     const float AlmostFull = 0.85f;
 
@@ -31,7 +34,11 @@ public sealed class FuelStation : Component, IEveryFrame
 
     [NotAuthored] public GuideMode mode { get; private set; }
 
-    bool isInside;
+    /// <summary>In meters, from the middle of the forecourt: whoever has parked there has come for fuel.</summary>
+    const float Forecourt = 25;
+
+    bool isInside, isToldToPark;
+    float given;
 
     /// <summary>The last one here; what glows on it must stop when he gets in.</summary>
     CarView? served;
@@ -59,6 +66,8 @@ public sealed class FuelStation : Component, IEveryFrame
         if (particles != null && particles.Object.Active != calls) particles.Object.Active = calls;
         SetMode(isNear && Car is { } car && placeMarker.CheckInside(car.Transform.Position) && WantsFuel(car) ? ModeFor(car) : GuideMode.Idle);
         if (mode == GuideMode.Fills) Fill(Car!, seconds);
+        if (isNear) AskToPark();
+        else isToldToPark = false;
     }
 
     protected override void OnStarted()
@@ -69,6 +78,14 @@ public sealed class FuelStation : Component, IEveryFrame
     }
 
     protected override void OnDestroyed() => happenings.Heard -= Hear;
+
+    /// <summary>He stands at the pump, and his car too far from it.</summary>
+    void AskToPark()
+    {
+        if (isToldToPark || Car is not { } car || placeMarker.CheckInside(car.Transform.Position) || !WantsFuel(car) || (car.Transform.Position - placeMarker.Transform.Position).XZDistance2() > Forecourt * Forecourt) return;
+        isToldToPark = true;
+        Say("msg_hose_ends");
+    }
 
     /// <summary>For the last liters nobody is called, but whoever has taken the nozzle gets them.</summary>
     bool WantsFuel(CarView car) => gun.currentSlot != gun.homeSlot || car.Tanks.tankFuel!.amount01 <= AlmostFull;
@@ -90,6 +107,7 @@ public sealed class FuelStation : Component, IEveryFrame
             happenings.Tell(What.LeftWithNozzle);
             Say("station_nozzle_stays");
         }
+        if (next == GuideMode.Fills) given = 0;
         mode = next;
         if (next == GuideMode.Idle) gun.GoHome();
         served = Car ?? served;
@@ -128,11 +146,19 @@ public sealed class FuelStation : Component, IEveryFrame
 
     void Fill(CarView car, float seconds)
     {
-        if (car.Tanks.tankFuel!.AddAmountLiters(litersPerSecond * (WorldState.IsDialogue ? PaceInTalk : 1) * seconds) < 1) return;
+        float more = litersPerSecond * (WorldState.IsDialogue ? PaceInTalk : 1) * seconds;
+        Count(MathF.Min(more, car.Tanks.tankFuel!.GetSpaceLeft()));
+        if (car.Tanks.tankFuel.AddAmountLiters(more) < 1) return;
         sounds.asmSounds?.PlayNozzleInserted();
         Say("station_full");
         gun.GoHome();
         SetMode(GuideMode.Idle);
+    }
+
+    void Count(float liters)
+    {
+        given += liters;
+        foreach (Label counter in counters) counter.Text = given.ToString("0.00", RLM.Culture);
     }
 
     /// <summary>The step before is done: nobody needs to read it any longer.</summary>
