@@ -7,7 +7,13 @@ sealed class Jolts
     const int Hardest = 3; // a wall that one backs into is no end of a party
     const float Warps = 0.5f, Settles = 1; // meters beside where it was going; seconds
 
-    Vector3 goes, last;
+    /// <summary>A cake minds a rough field more than a bend.</summary>
+    const float UpAndDown = 1.6f;
+
+    /// <summary>In meters a second, each second: no tire pulls like that, so the car has touched something.</summary>
+    const float Touches = 25;
+
+    Vector3 goes, last, before;
     float quiet, settles;
     int felt;
 
@@ -20,7 +26,10 @@ sealed class Jolts
         settles = car.Motion != Motion.Dynamic || Vector3.Distance(place, last + now * seconds) > Warps ? Settles : settles - seconds;
         last = place;
         goes = settles > 0 ? now : Smooth.Ease(goes, now, GoesAlong, seconds);
-        int blow = (int)MathF.Min(Vector3.Distance(goes, now) / least, Hardest);
+        Vector3 jolt = now - goes;
+        int blow = (int)MathF.Min((jolt with { Y = jolt.Y * UpAndDown }).Length() / least, Hardest);
+        if (settles <= 0 && Vector3.Distance(before, now) > Touches * seconds) blow = Math.Max(blow, 1);
+        before = now;
         quiet = blow == 0 ? quiet + seconds : 0;
         if (quiet > OneBlow) felt = 0;
         int more = Math.Max(blow - felt, 0);
