@@ -218,6 +218,19 @@ public class AssemblerTests
         }
     }
 
+    [Fact]
+    public void WhatIsBegunIsFinishedBeforeWhatLiesNearer()
+    {
+        using var car = new CarInPieces(ECarID.Turnip);
+        BuildSequence order = car.Rules.Sequence;
+        car.Part("crankshaft").Transform.Position = new Vector3(0, 0, 12);
+        order.BuilderIsAt(car.Part("seat r").Transform.Position, hasStopped: true, isNewcomer: false);
+        car.Build("block");
+        order.GoOnFrom(car.Part("block"));
+
+        Assert.Equal("crankshaft", order.FindNextPartInSequenceToAssemble()?.PlaceID);
+    }
+
     /// <summary>Whatever lies nearest, nothing is shut in that is still to be done.</summary>
     [Theory]
     [MemberData(nameof(AllCars))]

@@ -38,6 +38,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool WantsHitch => Wants(keys.hitch);
     public bool WantsDrift => Wants(keys.drift);
     public bool WantsOtherSeat => Wants(keys.seat);
+    public bool WantsAllSwitches => Wants(keys.allSwitches);
     public bool WantsDoors => Wants(keys.doors) || IsHeld(keys.more) && Wants(keys.moreDoors);
     public bool WantsTrunk => Wants(keys.trunk) || IsHeld(keys.more) && Wants(keys.moreTrunk);
     public bool WantsRoof => Wants(keys.roof) || IsHeld(keys.more) && Wants(keys.moreRoof);

@@ -17,6 +17,9 @@ public sealed class CarPartsConfig : Asset, IChecked
     [Authored("shellParts")] List<string> shell = [];
     [Authored("partsToDrive")] List<string> toDrive = [];
 
+    /// <summary>Places that are called something else here: the flap behind an open bed is no trunk lid.</summary>
+    public Dictionary<string, string> names = [];
+
     public List<CarDetailStateConfig> partsConfigs => field ??= [.. Kept(like?.partsConfigs).Select(place => new CarDetailStateConfig(place)), .. places];
 
     /// <summary>The order in which a person builds the car: that of its places, without the extras.</summary>

@@ -21,7 +21,11 @@ static class PartMaker
     {
         foreach (CarDetailStateConfig place in car.Config.partsConfigs)
             if (car.Find(place.placeId) is { } node)
-                car.View.carParts.Add(car.Parts[place.placeId] = MakePart(node, place));
+            {
+                MainCarPart part = MakePart(node, place);
+                part.nameId = car.Config.names.GetValueOrDefault(place.placeId, part.nameId);
+                car.View.carParts.Add(car.Parts[place.placeId] = part);
+            }
         if (car.Find("base") is { } shell)
         {
             car.View.bodyRoot = shell;

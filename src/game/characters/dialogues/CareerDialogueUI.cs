@@ -7,7 +7,7 @@ public sealed class CareerDialogueUI : Component
     [Authored] Label characterName = null!;
     [Authored] TextFiller textFiller = null!;
     [Authored] LocalizedTextPrinter nextWord = null!;
-    [Authored] MyButton nextBtn = null!, prevBtn = null!, skipBtn = null!;
+    [Authored] MyButton nextBtn = null!, skipBtn = null!;
     [Authored] FadeElement fade = null!;
     [Authored] Narrator voice = null!;
 
@@ -77,12 +77,11 @@ public sealed class CareerDialogueUI : Component
             WasHeardOut = true;
             Finish();
         }
-        else Go(1);
-    }
-
-    public void Prev()
-    {
-        if (LineIndex > 0) Go(-1);
+        else
+        {
+            LineIndex++;
+            PrintCurrent();
+        }
     }
 
     public void Finish()
@@ -99,18 +98,11 @@ public sealed class CareerDialogueUI : Component
     protected override void OnStarted()
     {
         nextBtn.AddMainCallback(Next);
-        prevBtn.AddMainCallback(Prev);
         skipBtn.AddMainCallback(Finish);
     }
 
     // Whatever took it off the screen, whoever waits for the end must hear of it.
     protected override void OnDisabled() => Finish();
-
-    void Go(int step)
-    {
-        LineIndex += step;
-        PrintCurrent();
-    }
 
     void ShowPortrait() => characterIcon.Object.Parent!.Active = characterIcon.Sprite != null && !IsFaceShown;
 
@@ -119,7 +111,6 @@ public sealed class CareerDialogueUI : Component
         (CharacterDialogue speaker, string line) = lines[LineIndex];
         (characterIcon.Sprite, characterName.Text) = (speaker.characterSprite, RLM.Translate(speaker.characterName));
         ShowPortrait();
-        prevBtn.SetInteractable(LineIndex > 0);
         nextWord.TranslatePrintNow(LineIndex == lines.Count - 1 ? "dialogue_done" : "dialogue_next");
         _msgPrinted = false;
         if (!isSomebodyThere) voice.Say(speaker.characterName, line);

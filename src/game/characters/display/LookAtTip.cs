@@ -3,8 +3,8 @@ namespace Kestrum;
 /// <summary>The dot in the middle of the screen, and the name of what it points at.</summary>
 public sealed class LookAtTip : Component
 {
-    /// <summary>How much lower all of it goes, so as not to lie on what he looks at or works on.</summary>
-    const float Lowest = 196;
+    /// <summary>How much lower all of it goes, so as not to lie on what he looks at or works on. With full hands there is more room: what the car has in it is not shown then.</summary>
+    const float Lowest = 196, LowestWithFullHands = 264;
     const float BelowThing = 16, AboveWords = 12, SecondsToFollow = 0.12f;
 
     /// <summary>From the lower border, for whoever sits in a car: over it are the dials, and over them the road.</summary>
@@ -25,6 +25,9 @@ public sealed class LookAtTip : Component
     float lower;
 
     PlayerTextName3D? OverHeads => field ??= Stage.Scenes.FindFirst<PlayerTextName3D>();
+
+    /// <summary>Whoever carries a thing or washes looks at that, and not at what the car has in it.</summary>
+    public static bool HidesCar(PlayerState state) => state.entHeldMain is PaintInstrument or MainCarPart or GenericHeldProp;
 
     public void ClearWidget() => ShowName("");
 
@@ -57,8 +60,9 @@ public sealed class LookAtTip : Component
             if (whole.Position != atWheel) whole.Position = atWheel;
             return;
         }
-        float wanted = state.entHeldMain is PaintInstrument ? Lowest
-            : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? Math.Clamp(canvas.Rect.Area.Size.Y + top.Y + BelowThing - BottomOf(thing.Bounds) / canvas.Scale, 0, Lowest) : 0;
+        float lowest = HidesCar(state) ? LowestWithFullHands : Lowest;
+        float wanted = state.entHeldMain is PaintInstrument ? lowest
+            : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? Math.Clamp(canvas.Rect.Area.Size.Y + top.Y + BelowThing - BottomOf(thing.Bounds) / canvas.Scale, 0, lowest) : 0;
         // Where nothing stood yet, nothing has to glide.
         lower = plate.Active ? float.Lerp(lower, wanted, MathF.Min(Stage.Clock.RealFrameSeconds / SecondsToFollow, 1)) : wanted;
         // What is said below it meanwhile must not cover the keys, not even while they glide.

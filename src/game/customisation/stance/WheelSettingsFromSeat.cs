@@ -14,6 +14,7 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
     readonly WheelView view = new();
     readonly HiddenScreens instruments = new();
     bool hasDriven, wasInSeat;
+    SeatDisplay? display;
 
     PlayerController? Player => world.player;
 
@@ -47,7 +48,9 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
         else if (MathF.Abs(driven.Quorv.speed) > Drives) hasDriven = true;
         // Who is stuck is offered the way back in its place.
         bool offers = stands && hasDriven && !isOpen && Player!.car!.Quorv.throttleInput_P < 0.1f && Player.car.Transform.Up.Y > 0.9f && Player.attention.IsFree(Holds.Mouse) && !WorldState.HasSomethingToSee;
-        if (offer.Active != offers) offer.Active = offers;
+        if (!display.IsAlive()) display = Stage.Scenes.FindFirst<SeatDisplay>();
+        bool isSeen = offers && display is { ShowsAll: true };
+        if (offer.Active != isSeen) offer.Active = isSeen;
         bool isAsked = Stage.Input.WasPressed(Key.P) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.RightBumper);
         if (!stands) Close();
         else if (isAsked && isOpen) Close();

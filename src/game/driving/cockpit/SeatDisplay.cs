@@ -21,12 +21,9 @@ public sealed class SeatDisplay : Component, IEveryFrame
 
     /// <summary>
     /// They lie over road, hands and radio. While he drives only the one shows that he has just switched. On his first
-    /// drives the usual ones are there whenever the car stands; later all are, when he does something then.
+    /// drives the usual ones are there whenever the car stands; all of them are when he asks for them then.
     /// </summary>
     public List<DriveSwitch> switches = [];
-
-    /// <summary>Of more at once nobody reads any. Those that matter most come first.</summary>
-    public int mostSwitches = 7;
 
     /// <summary>In a race they would only hide the road from who knows them, and on the grid there is enough else to read.</summary>
     [Authored] bool onlyForBeginners;
@@ -34,10 +31,16 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// <summary>Fingers have no keys: behind it are those that are not usual.</summary>
     [Authored] MyButton more = null!;
 
+    /// <summary>The key that does the same.</summary>
+    [Authored] SceneObject moreKey = null!;
+
     DrivingSaves saves = null!;
     bool isInSeat, hasDrivenOff, wantsMore;
     float inSight, usualRange;
     SunLight? sun;
+
+    /// <summary>He has stopped and wants to see all that he can do from his seat.</summary>
+    public bool ShowsAll => wantsMore;
 
     /// <summary>Whether the player looks out of the car that he drives.</summary>
     public static bool IsFromSeat(GameWorld world) => Quorv_SceneManager.Instance.activePlayerCamera is { } view && view.IsAlive() && view is { isRendering: true, Object.ActiveInTree: true }
@@ -55,6 +58,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
             saves.drives++;
             if (onlyForBeginners) inSight = 0;
         }
+        if (!IsStanding) wantsMore &= Stage.Input.Device == InputDevice.Touch;
+        else if (Quorv_InputManager.Instance.WantsAllSwitches) AskForMore();
         isInSeat = now;
         if (now != sun is { Object.ActiveInTree: true }) SharpenShadows(now);
         foreach (SceneObject thing in outside) Show(thing, !now);
@@ -65,8 +70,10 @@ public sealed class SeatDisplay : Component, IEveryFrame
     protected override void OnEnabled()
     {
         (saves, hasDrivenOff, wantsMore) = (DrivingSaves.Of(world.ds), false, false);
-        more.OverrideMainCallback(() => wantsMore = !wantsMore);
+        more.OverrideMainCallback(AskForMore);
     }
+
+    public void AskForMore() => wantsMore = !wantsMore;
 
     protected override void OnDisabled() => SharpenShadows(false);
 
@@ -74,18 +81,17 @@ public sealed class SeatDisplay : Component, IEveryFrame
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         bool hasFingers = Stage.Input.Device == InputDevice.Touch;
-        int room = mostSwitches;
         foreach (DriveSwitch one in switches)
         {
             one.Follow(car);
-            bool isOffered = hasFingers ? one.IsUsual || wantsMore : inSight > 0 && room > 0 && (isNew ? one.IsUsual && (hasDrivenOff || !onlyForBeginners) : !onlyForBeginners);
+            bool isOffered = wantsMore || one.IsUsual && (hasFingers || inSight > 0 && isNew && (hasDrivenOff || !onlyForBeginners));
             // In the seat the key itself says how it is turned, and one way is enough.
             bool isSaid = isInSeat && !hasFingers && one.what == DriveSwitch.Switch.Engine;
             bool isShown = one.IsFitted && (isOffered && !isSaid || one.IsInUse && !(isSaid && !car.engineRunning));
             Show(one.Object, isShown);
-            if (isShown) room--;
         }
         Show(more.Object, hasFingers);
+        Show(moreKey, !hasFingers && !onlyForBeginners && !wantsMore && IsStanding && car.engineRunning && world.player is { state.flags.IsInCar: true });
     }
 
     void SharpenShadows(bool sharp)

@@ -33,13 +33,15 @@ public sealed class Homecoming : Component, IEveryFrame
         if (atHome < SecondsToLookAtIt || world.mainCarView is not { Assembler: { } assembler } car) return;
         atHome = 0;
         fetched.RemoveWhere(assembler.IsInstalledPlaceId);
-        if (fetched.Count > 0) Say(RLM.TranslateInsert("part_fetched", MissingParts.Name(fetched, most: 3)));
+        if (fetched.Count > 0) Say(RLM.TranslateInsert("part_fetched", NamesOf(fetched, assembler)));
         fetched.Clear();
         List<string> loose = FindLoose(assembler);
-        if (loose.Count > 0 && isJustBack && car.carData is { assembledFirstTime: true }) Say(RLM.TranslateInsert("parts_loose", MissingParts.Name(loose, most: 3)));
+        if (loose.Count > 0 && isJustBack && car.carData is { assembledFirstTime: true }) Say(RLM.TranslateInsert("parts_loose", NamesOf(loose, assembler)));
         isJustBack = false;
         if (loose.Count == 0 && !isAtDents && car.Quorv.Damage is { IsDented: true } dents) StartRoutine(TakeOut(dents, car));
     }
+
+    static string NamesOf(IEnumerable<string> places, CarAssembler assembler) => MissingParts.Name([.. places.Select(place => assembler.GetCurrentPart(place)?.nameId ?? place)], most: 3);
 
     /// <summary>What the player has just put on himself he is about to tighten. What a crash has loosened still hangs on a bolt.</summary>
     List<string> FindLoose(CarAssembler assembler) =>

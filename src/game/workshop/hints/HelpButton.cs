@@ -5,9 +5,6 @@ public abstract class HelpButton : Component, IEveryFrame
 {
     const float Nod = 0.3f, NodSeconds = 0.3f;
 
-    /// <summary>Whoever has more of it need not count.</summary>
-    const int Plenty = 5;
-
     [Handed] readonly IWithPlayer world = null!;
     [Authored] MyButton btn = null!;
     [Authored] Label countText = null!;
@@ -65,7 +62,7 @@ public abstract class HelpButton : Component, IEveryFrame
         if (count < shown) countText.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
         shown = count;
         countText.Text = $"{count}";
-        countText.Object.Active = count is > 0 and <= Plenty;
+        countText.Object.Active = count >= 0;
         adsIcon?.Active = count == 0 && Sponsors.OfferThemselves;
     }
 

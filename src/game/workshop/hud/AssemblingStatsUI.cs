@@ -12,12 +12,17 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
     [Authored] UIWidget liquidFuel = null!, liquidOil = null!, liquidAntifreeze = null!, liquidWashing = null!, temperature = null!, batteryCharge = null!;
     [Authored] Color statGreen, statYellow, statRed, tempCold, tempNormal;
 
+    [Handed] readonly IWithPlayer world = null!;
+    [Authored] CanvasGroup group = null!;
+
     CarView? _car;
 
     public void Init(CarView car) => _car = car;
 
     public void EveryFrame(float seconds)
     {
+        float strength = world.player is { } player && LookAtTip.HidesCar(player.state) ? 0 : 1;
+        if (group.Alpha != strength) group.Alpha = strength;
         if (_car is not { carData: { } data, Assembler.Container.partsConfig: { } config } || Stage.Clock.Frame % FramesBetweenLooks != 0) return;
         liquidFuel.ShowLiters(data.liquidFuel.amount01, config.fuelTankVolume, ColorOf(data.liquidFuel.amount01));
         liquidOil.ShowLiters(data.liquidOil.amount01, config.oilVolume, ColorOf(data.liquidOil.amount01));

@@ -1,11 +1,13 @@
 namespace Kestrum;
 
-/// <summary>Benno is quicker than the player's way home: no car in the garage has dents, nor whoever drives off from there.</summary>
+/// <summary>In the garage the player sees his car as it came home. Benno is at it already: nobody drives off from there with dents.</summary>
 public sealed class DentsOutStep : SceneStep
 {
     public override Task Run(GameWorld world, CancellationToken token)
     {
-        foreach (CarSurroundings around in world.ds.GetOrLoad<WorkshopSaves>().cars.Values)
+        Dictionary<ECarID, CarSurroundings> cars = world.ds.GetOrLoad<WorkshopSaves>().cars;
+        if (world.mainCarView is { } own && cars.TryGetValue(own.carId, out CarSurroundings? left)) own.Quorv.Damage?.BendAgain(left.hits);
+        foreach (CarSurroundings around in cars.Values)
         {
             around.isStraightened |= around.hits.Count > 0;
             around.hits.Clear();

@@ -10,11 +10,15 @@ public sealed class BuildSequence(CarAssembler assembler)
     const float ForFitting = 0.25f, ForGoingOn = 0.15f;
 
     /// <summary>In meters: nobody hears another name for less, and nothing lies so far away that one would rather put the hood on.</summary>
-    const float WorthAnotherWord = 1, BehindAllOthers = 1000;
+    const float WorthAnotherWord = 3, BehindAllOthers = 1000;
+
+    /// <summary>In meters, for a part that has nothing to do with the last one, and half of it for one in the same room: what is begun is finished first.</summary>
+    const float ForAnotherAssembly = 40;
 
     static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
 
-    MainCarPart? busyAt, near;
+    /// <summary>What he fitted last, where he is led, and what the car's order begins with.</summary>
+    MainCarPart? busyAt, near, first;
     Vector3 builder;
 
     /// <summary>Until somebody builds here who has fitted a part before.</summary>
@@ -42,7 +46,8 @@ public sealed class BuildSequence(CarAssembler assembler)
     public MainCarPart? FindNextPartInSequenceToAssemble()
     {
         bool canInstallMusic = assembler.Rules.CheckProgressRequirementForMusicPart() && assembler.CarView is { State: { engineCanBeAttached: true, engineAttached: true } };
-        MainCarPart? first = FindFirst(canInstallMusic), next = first;
+        first = FindFirst(canInstallMusic);
+        MainCarPart? next = first;
         if (!isByOrder && first != null) next = near = near.IsAlive() && PartFor(near.PlaceID, false, assembler.Container.PlayerHeldHeldPart) == near ? near : FindNear() ?? first;
         return assembler.Container.nextPartToAssemble = FindMissing() ?? next;
     }
@@ -134,7 +139,22 @@ public sealed class BuildSequence(CarAssembler assembler)
     float WayFor(MainCarPart part)
     {
         Vector3 lies = part.Transform.Position, goal = part.heldPart.GetWorldInstalledAimPosition();
-        return Walk(builder, lies) + Walk(lies, goal) * ForFitting + (busyAt.IsAlive() ? Walk(busyAt.heldPart.GetWorldInstalledAimPosition(), goal) * ForGoingOn : 0) + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
+        return Walk(builder, lies) + Walk(lies, goal) * ForFitting + (busyAt.IsAlive() ? Walk(busyAt.heldPart.GetWorldInstalledAimPosition(), goal) * ForGoingOn : 0) + ((busyAt.IsAlive() ? busyAt : first) is { } begun ? WayTo(part.PlaceID, begun.PlaceID) : 0) + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
+    }
+
+    /// <summary>None within an engine, an axle with its wheels, or a door with its mirror.</summary>
+    float WayTo(string place, string from)
+    {
+        if (RootOf(place) == RootOf(from)) return 0;
+        CarPartsConfig car = assembler.Container.partsConfig;
+        return car.belowHood.Contains(place) == car.belowHood.Contains(from) && car.inCabin.Contains(place) == car.inCabin.Contains(from) ? ForAnotherAssembly / 2 : ForAnotherAssembly;
+    }
+
+    /// <summary>What it hangs on in the end.</summary>
+    string RootOf(string place)
+    {
+        while (assembler.Container.ConfigsMap.TryGetValue(place, out CarDetailStateConfig? config) && config.ParentsIDs is [var parent, ..]) place = parent;
+        return place;
     }
 
     /// <summary>The hood, as long as something is to be done below it.</summary>
