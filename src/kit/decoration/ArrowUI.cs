@@ -13,6 +13,7 @@ public sealed class ArrowUI : CanvasComponent, IEveryFrame
         Camera? camera = worldCamera ?? Stage.Drawing.Camera;
         bool isPointing = player.IsAlive() && objective.IsAlive() && camera.IsAlive();
         if (Object.Get<Graphic>() is { } picture) picture.Enabled = isPointing;
+        if (Object.Get<Piled>() is { } place) place.Enabled = isPointing;
         if (!isPointing) return;
 
         Vector3 way = (objective!.Position - player!.Position).XZPlaneNormalized(), ahead = camera!.Transform.Forward.XZPlaneNormalized();
