@@ -15,6 +15,9 @@ public sealed class BuildSequence(CarAssembler assembler)
     /// <summary>In meters, for a part that has nothing to do with the last one, and half of it for one in the same room: what is begun is finished first.</summary>
     const float ForAnotherAssembly = 40;
 
+    /// <summary>Who has fitted nothing yet may as well begin with what lies at his feet.</summary>
+    const float ForBeginning = 0.25f;
+
     static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
 
     /// <summary>What he fitted last, where he is led, and what the car's order begins with.</summary>
@@ -139,7 +142,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     float WayFor(MainCarPart part)
     {
         Vector3 lies = part.Transform.Position, goal = part.heldPart.GetWorldInstalledAimPosition();
-        return Walk(builder, lies) + Walk(lies, goal) * ForFitting + (busyAt.IsAlive() ? Walk(busyAt.heldPart.GetWorldInstalledAimPosition(), goal) * ForGoingOn : 0) + ((busyAt.IsAlive() ? busyAt : first) is { } begun ? WayTo(part.PlaceID, begun.PlaceID) : 0) + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
+        return Walk(builder, lies) + Walk(lies, goal) * ForFitting + (busyAt.IsAlive() ? Walk(busyAt.heldPart.GetWorldInstalledAimPosition(), goal) * ForGoingOn : 0) + (busyAt.IsAlive() ? WayTo(part.PlaceID, busyAt.PlaceID) : first != null ? WayTo(part.PlaceID, first.PlaceID) * ForBeginning : 0) + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
     }
 
     /// <summary>None within an engine, an axle with its wheels, or a door with its mirror.</summary>
