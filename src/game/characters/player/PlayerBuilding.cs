@@ -166,7 +166,7 @@ public sealed class PlayerBuilding(PlayerController player)
         part.ForceOutlineFitted();
         yield return Wait.Seconds(SecondsOfPride);
         part.ForceOutlineOff();
-        if (player.state.entLookAt == part) part.HoverOn();
+        player.Eyes.OutlineAgain(part);
     }
 
     void CommandUninstall()

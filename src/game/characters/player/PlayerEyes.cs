@@ -23,6 +23,7 @@ public sealed class PlayerEyes(PlayerController player)
     readonly Intent intent = new(player);
 
     MainCarPart? fitted;
+    bool isLoadedBelow;
     Collider? fittedCollider;
     Vector3 fittedFrom, fittedWay;
     Look? marked, read, inPicture;
@@ -105,9 +106,9 @@ public sealed class PlayerEyes(PlayerController player)
         && Now - seen.Until < SecondsToRest && IsWithin(Trembles, seen, from, way);
 
     /// <summary>It may have snapped in from far beside the dot, and its bolts come next. Above what he has just loaded, the lid does.</summary>
-    internal void StayOn(MainCarPart part)
+    internal void StayOn(MainCarPart part, bool isLoaded = false)
     {
-        (fitted, fittedCollider) = (part, part.Object.GetInTree<Collider>(includeInactive: true));
+        (fitted, isLoadedBelow, fittedCollider) = (part, isLoaded, part.Object.GetInTree<Collider>(includeInactive: true));
         (fittedFrom, fittedWay) = GetRay();
     }
 
@@ -115,7 +116,7 @@ public sealed class PlayerEyes(PlayerController player)
     (Hit Hit, Entity? Entity)? WhatHeFitted(Vector3 from, Vector3 way)
     {
         if (fitted == null) return null;
-        if (fitted.IsAlive() && fittedCollider != null && (PlayerBuilding.IsLoose(fitted) || fitted == player.car?.Doors.TrunkDoor) && player.state.HeldPart == null && Vector3.Dot(way, fittedWay) > SameWay && Vector3.DistanceSquared(from, fittedFrom) < SamePlace * SamePlace)
+        if (fitted.IsAlive() && fittedCollider != null && (isLoadedBelow || PlayerBuilding.IsLoose(fitted)) && player.state.HeldPart == null && Vector3.Dot(way, fittedWay) > SameWay && Vector3.DistanceSquared(from, fittedFrom) < SamePlace * SamePlace)
             return (new Hit(fittedCollider, fitted.Transform.Position, -way, Math.Min(Vector3.Distance(from, fitted.Transform.Position), player.config.InteractDistance)), fitted);
         fitted = null;
         return null;
@@ -161,6 +162,12 @@ public sealed class PlayerEyes(PlayerController player)
         if (on == isOutlined || player.state.entLookAt is not { } entity || !entity.IsAlive() || player.state.flags.IsInCar) return;
         isOutlined = on;
         SetHighlight(entity, on);
+    }
+
+    /// <summary>It has glowed for something else meanwhile.</summary>
+    internal void OutlineAgain(MainCarPart part)
+    {
+        if (isOutlined && part == player.state.entLookAt) SetHighlight(part, true);
     }
 
     void SetHighlight(Entity entity, bool on)

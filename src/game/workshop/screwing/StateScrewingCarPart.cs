@@ -31,6 +31,8 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             input.OnExit += ReturnFromState;
         }
 
+        // Back from its bolts he sees again what his keys act on.
+        player.Eyes.Outline(false);
         part.OutlineOff();
         var loose = new List<int>(part.ScrewsCount);
         player.assembler!.Bolts.GetUnscrewedBolts(part.ID, loose);
