@@ -5,9 +5,9 @@ namespace Kestrum.Platform;
 /// <summary>The soft darkness below something wide, where no light of the sky arrives. It moves with its object or another one.</summary>
 public sealed class SoftShade : Effect
 {
-    const float Reach = 70, Ends = 0.13f, Sides = 0.12f, Margin = 0.12f, Above = 0.03f;
-    const float Evenness = 0.01f, EvennessFar = 0.002f; // from farther away, the ground's own shape is simpler
+    const float Reach = 70, Ends = 0.13f, Margin = 0.12f, Above = 0.03f;
     const float StreetLamp = 20, OfStars = 0.08f, Longest = 3.5f, Rounded = 0.8f, LeavesOfIt = 0.25f;
+    const float Small = 1, Spreads = 1.5f, Deeper = 1.4f; // metres: below somebody's feet it has no corners, and is darkest between them
 
     /// <summary>Hardly any ground is as even as its four corners: what rises so many meters through it is dark, too.</summary>
     [NotAuthored] public float Bumps = 0.1f;
@@ -43,14 +43,23 @@ public sealed class SoftShade : Effect
         float far = Vector3.Distance(middle, list.View.Position), opacity = Darkness * strength * Math.Clamp((Reach - far) / 20, 0, 1);
         if (opacity <= 0 || !list.Frustum.Sees(middle, Vector3.Distance(frontLeft, rearRight) / 2 + (Height > 0 ? Longest : 0))) return;
         if (Height > 0) ShadeFromLamp(list, middle, opacity / Darkness);
+        if (Size.Y is > 0 and < Small)
+        {
+            AddRound(list, middle, opacity);
+            return;
+        }
         // The shape is soft at its sides; in front and behind, the corners fade.
-        Add(list, middle, 0, Ends, 0, opacity, 0, 1, Bumps);
-        Add(list, middle, 1 - Ends, 1, opacity, 0, 0, 1, Bumps);
-        // Tyres stand in the middle of it, and what it counts nearer there would hide their lower ends. Kerbs lie beside them.
-        float even = MathF.Min(Bumps, Evenness + EvennessFar * far);
-        Add(list, middle, Ends, 1 - Ends, opacity, opacity, 0, Sides, Bumps);
-        Add(list, middle, Ends, 1 - Ends, opacity, opacity, Sides, 1 - Sides, even);
-        Add(list, middle, Ends, 1 - Ends, opacity, opacity, 1 - Sides, 1, Bumps);
+        Add(list, middle, 0, Ends, 0, opacity);
+        Add(list, middle, Ends, 1 - Ends, opacity, opacity);
+        Add(list, middle, 1 - Ends, 1, opacity, 0);
+    }
+
+    void AddRound(QuadList list, Vector3 middle, float opacity)
+    {
+        ref Quad quad = ref list.Add(middle, isOnGround: true);
+        Vector3 ahead = (owner!.PointToWorld((frontLeft + frontRight) / 2) - middle) * Spreads, right = (owner.PointToWorld((frontRight + rearRight) / 2) - middle) * Spreads;
+        quad.Span(middle - ahead, middle + ahead, right, right, opacity * Deeper, opacity * Deeper);
+        (quad.Light, quad.Cell, quad.Manner) = (Vector4.Zero, QuadShape.Dot.Cell(), new QuadManner(-Bumps, 0, 0).ToVector());
     }
 
     /// <summary>Of the lamp that is strongest here. Where two are equal there is none, so that it never jumps.</summary>
@@ -92,17 +101,13 @@ public sealed class SoftShade : Effect
         }
     }
 
-    void Add(QuadList list, Vector3 middle, float from, float to, float fromOpacity, float toOpacity, float left, float right, float bumps)
+    void Add(QuadList list, Vector3 middle, float from, float to, float fromOpacity, float toOpacity)
     {
         ref Quad quad = ref list.Add(middle, isOnGround: true);
-        quad.FromLeft = new Vector4(At(left, from), fromOpacity);
-        quad.FromRight = new Vector4(At(right, from), fromOpacity);
-        quad.ToLeft = new Vector4(At(left, to), toOpacity);
-        quad.ToRight = new Vector4(At(right, to), toOpacity);
-        Vector4 cell = QuadShape.Line.Cell();
-        (quad.Light, quad.Cell, quad.Manner) = (Vector4.Zero, new Vector4(cell.X + cell.Z * left, cell.Y, cell.Z * (right - left), cell.W), new QuadManner(-bumps, 0, 0).ToVector());
+        quad.FromLeft = new Vector4(owner!.PointToWorld(Vector3.Lerp(rearLeft, frontLeft, from)), fromOpacity);
+        quad.FromRight = new Vector4(owner.PointToWorld(Vector3.Lerp(rearRight, frontRight, from)), fromOpacity);
+        quad.ToLeft = new Vector4(owner.PointToWorld(Vector3.Lerp(rearLeft, frontLeft, to)), toOpacity);
+        quad.ToRight = new Vector4(owner.PointToWorld(Vector3.Lerp(rearRight, frontRight, to)), toOpacity);
+        (quad.Light, quad.Cell, quad.Manner) = (Vector4.Zero, QuadShape.Line.Cell(), new QuadManner(-Bumps, 0, 0).ToVector());
     }
-
-    Vector3 At(float across, float along) =>
-        owner!.PointToWorld(Vector3.Lerp(Vector3.Lerp(rearLeft, frontLeft, along), Vector3.Lerp(rearRight, frontRight, along), across));
 }
