@@ -42,6 +42,7 @@ public sealed class RoadMapTests
             Assert.True(toBakery.Look(new(620, 1.7f, 440), new(360, 1.75f, 489.8f)));
             (Vector3 corner, ETurn turn) = toBakery.NextTurn()!.Value;
             Assert.Equal((ETurn.Left, true), (turn, (corner - new Vector3(620, 0, 480)).XZDistance() < 15));
+            Assert.InRange(toBakery.UntilTurn(new(620, 1.7f, 440)), 35, 55);
             toBakery.Look(new(560, 1.7f, 480), new(360, 1.75f, 489.8f));
             Assert.Null(toBakery.NextTurn()); // it stands beside the road ahead
             Put(new(646, 1.5f, 480)); // in the nearest place

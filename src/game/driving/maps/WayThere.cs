@@ -23,6 +23,8 @@ public sealed class WayThere
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
     readonly List<Vector3> places = new(256);
+    readonly List<int> corners = [];
+    int straightUntil;
     Vector3 from, to;
 
     static RoadMap Roads => Stage.Current.Content.Asset<RoadMap>(RoadMap.File);
@@ -71,20 +73,39 @@ public sealed class WayThere
     /// <summary>Up to where it goes straight on from here, and how it goes on there; null when that is the goal.</summary>
     public (Vector3 Place, ETurn Turn)? NextTurn()
     {
+        corners.Clear();
         // From the goal back: so a turn stays where it is while one comes nearer.
-        (int turn, int after) = (places.Count - 1, places.Count - 1);
+        int turn = places.Count - 1;
         for (int i = turn - 2; i >= 0; i--)
         {
             (int farthest, float most) = (-1, TurnsOff);
             for (int between = i + 1; between < turn; between++)
                 if (Beside(places[between], places[i], places[turn]) is var beside && beside > most && (places[between] - places[^1]).XZDistance() > BesideRoad)
                     (farthest, most) = (between, beside);
-            if (farthest >= 0) (after, turn, i) = (turn, farthest, farthest - 1);
+            if (farthest < 0) continue;
+            corners.Add(turn = farthest);
+            i = farthest - 1;
         }
-        if (turn == after) return null;
-        Vector3 comes = places[turn] - places[0], goes = places[after] - places[turn];
+        corners.Reverse();
+        int steers = corners.FindIndex(corner => TurnAt(corner) != ETurn.Ahead);
+        straightUntil = steers < 0 ? places.Count - 1 : corners[steers];
+        return corners.Count == 0 ? null : (places[corners[0]], TurnAt(corners[0]));
+    }
+
+    ETurn TurnAt(int corner)
+    {
+        int at = corners.IndexOf(corner);
+        Vector3 comes = places[corner] - places[at == 0 ? 0 : corners[at - 1]], goes = places[at == corners.Count - 1 ? ^1 : corners[at + 1]] - places[corner];
         float angle = MathF.Atan2(comes.Z * goes.X - comes.X * goes.Z, comes.X * goes.X + comes.Z * goes.Z) * (180 / MathF.PI);
-        return (places[turn], angle < -Bends ? ETurn.Left : angle > Bends ? ETurn.Right : ETurn.Ahead);
+        return angle < -Bends ? ETurn.Left : angle > Bends ? ETurn.Right : ETurn.Ahead;
+    }
+
+    /// <summary>In meters of road: as far as <see cref="NextTurn"/> lets him drive on before he turns off, be it at the goal.</summary>
+    public float UntilTurn(Vector3 now)
+    {
+        float length = -(now - from).XZDistance();
+        for (int i = 1; i <= straightUntil; i++) length += Vector3.Distance(places[i - 1], places[i]);
+        return MathF.Max(length, 0);
     }
 
     static float Beside(Vector3 place, Vector3 from, Vector3 to)

@@ -31,7 +31,8 @@ public sealed class QuestPin : CanvasComponent
 
     /// <summary>What is out of sight waits at the border, or is not shown at all.</summary>
     /// <param name="isInSky">High over it, as signs hang over a road: lower is what a driver looks at.</param>
-    public void Show(Camera camera, List<ClearOfMarkers> panels, Vector3 at, Sprite how, string name, bool waitsAtBorder, bool isInSky = false)
+    /// <param name="byRoad">In meters, when it stands for more than its own place.</param>
+    public void Show(Camera camera, List<ClearOfMarkers> panels, Vector3 at, Sprite how, string name, bool waitsAtBorder, bool isInSky = false, float? byRoad = null)
     {
         Rect area = plate.Get<Rect>()!;
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, at, panels, isInSky ? Rect.Area.Size.Y : MarkerPlace.AboveThing, side);
@@ -45,7 +46,7 @@ public sealed class QuestPin : CanvasComponent
         SetShown(toRight, place.Side > 0);
         icon.Sprite = how;
         Away = Vector3.Distance(Eyes(camera), at);
-        distance.Text = MarkerPlace.HowFar(Away);
+        distance.Text = MarkerPlace.HowFar(byRoad ?? Away);
         Write(name);
     }
 

@@ -50,7 +50,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt) next.Hide();
         else
         {
-            if (TurnBefore(target!) is var (corner, sign)) next.Show(camera, panels, corner, sign, "", waitsAtBorder: true, isInSeat);
+            if (TurnBefore(target!) is var (corner, sign)) next.Show(camera, panels, corner, sign, "", waitsAtBorder: true, isInSeat, way.UntilTurn(world.player!.car!.Transform.Position));
             else next.Show(camera, panels, AboveFace(camera.Transform.Position, Above(target!)), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true, isInSeat);
         }
         if (!WorldState.IsDialogue)
