@@ -41,6 +41,8 @@ public sealed class CarTrunk : Entity
 
     [NotAuthored] public CarView? car;
 
+    Bounds? bottles;
+
     /// <summary>Where passengers sit. What finds no room above the loudspeakers rides there.</summary>
     [NotAuthored] public List<CarSeat> seats = [];
 
@@ -85,6 +87,7 @@ public sealed class CarTrunk : Entity
     public bool PlaceItemToFreeSlot(Vector3 near, TrunkItem item)
     {
         car?.HardenLoudspeakers(true);
+        bottles = FindBottles();
         TrunkSlot slot = FindBestSlot(Transform.PointToLocal(near), item.SizeInTrunk, item.carriesAt * item.scaleInTrunk);
         car?.HardenLoudspeakers(false);
         item.PutIntoSlot(this, slot);
@@ -189,6 +192,7 @@ public sealed class CarTrunk : Entity
             across.AddRange([middle.X - away.X, middle.X + away.X]);
             along.AddRange([middle.Z - away.Z, middle.Z + away.Z]);
         }
+        if (bottles is { } beside) across.AddRange([beside.Min.X - room.Center.X - size.X / 2, beside.Max.X - room.Center.X + size.X / 2]);
         foreach (float z in along)
             foreach (float x in across)
             {
@@ -249,12 +253,23 @@ public sealed class CarTrunk : Entity
         foreach (SceneObject thing in Object.Children) thing.Get<TrunkItem>()?.LieAnew();
     }
 
+    /// <summary>Those of the nitro, which is bolted to the floor: luggage lies beside them.</summary>
+    Bounds? FindBottles()
+    {
+        if (car?.Assembler?.GetCurrentPart(CarAssembler.PlaceId_Nitro) is not { Flags.IsInstalled: true } nitro || nitro.Object.GetInTree<MeshView>()?.Mesh is not { } mesh) return null;
+        Bounds found = mesh.Bounds.Placed(nitro.Transform.ToWorld * Transform.ToLocal);
+        return found.Touches(new Bounds(room.Center - room.Size / 2, room.Center + room.Size / 2)) ? found : null;
+    }
+
     bool IsFree(Vector3 place, Vector3 size)
     {
+        if (bottles is { } nitro && Overlaps(nitro.Center, nitro.Size)) return false;
         foreach (TrunkSlot other in itemPoints)
-            if (Vector3.Abs(other.point.LocalPosition - place) is var away && away.X < (size.X + other.Size.X) / 2 - Touching && away.Z < (size.Z + other.Size.Z) / 2 - Touching)
+            if (Overlaps(other.point.LocalPosition, other.Size))
                 return false;
         return true;
+
+        bool Overlaps(Vector3 middle, Vector3 wide) => Vector3.Abs(middle - place) is var away && away.X < (size.X + wide.X) / 2 - Touching && away.Z < (size.Z + wide.Z) / 2 - Touching;
     }
 
     /// <summary>Onto the loudspeakers, if some stand below any part of it: what lies inside them is never found again. Tells how high that is, and whether it would stay there.</summary>
