@@ -41,7 +41,7 @@ public sealed class SoftShade : Effect
         if (strength <= 0 || owner is not { IsDestroyed: false }) return;
         Vector3 middle = owner.PointToWorld((frontLeft + rearRight) / 2);
         float far = Vector3.Distance(middle, list.View.Position), opacity = Darkness * strength * Math.Clamp((Reach - far) / 20, 0, 1);
-        if (opacity <= 0 || !list.Frustum.Sees(middle, Vector3.Distance(frontLeft, rearRight) / 2 + (Height > 0 ? Longest : 0))) return;
+        if (opacity <= 0 || !IsSeenFromAbove(list.View.Position) || !list.Frustum.Sees(middle, Vector3.Distance(frontLeft, rearRight) / 2 + (Height > 0 ? Longest : 0))) return;
         if (Height > 0) ShadeFromLamp(list, middle, opacity / Darkness);
         if (Size.Y is > 0 and < Small)
         {
@@ -52,6 +52,13 @@ public sealed class SoftShade : Effect
         Add(list, middle, 0, Ends, 0, opacity);
         Add(list, middle, Ends, 1 - Ends, opacity, opacity);
         Add(list, middle, 1 - Ends, 1, opacity, 0);
+    }
+
+    /// <summary>From a pit beside it, what reaches beyond the rim would hang in the air.</summary>
+    bool IsSeenFromAbove(Vector3 eyes)
+    {
+        Vector3 place = owner!.PointToWorld(rearLeft), ahead = owner.PointToWorld(frontLeft) - place, right = owner.PointToWorld(rearRight) - place;
+        return Vector3.Dot(eyes - place, Vector3.Cross(ahead, right)) > 0;
     }
 
     void AddRound(QuadList list, Vector3 middle, float opacity)
