@@ -84,7 +84,16 @@ public sealed class CarsShopUI : Component
         if (id == CarId) optionsPicker.SetSelected(cell);
     }
 
-    static Color InSun(Color paint) => new(Math.Min(paint.R * sun.R + haze.R, 1), Math.Min(paint.G * sun.G + haze.G, 1), Math.Min(paint.B * sun.B + haze.B, 1));
+    /// <summary>What is too bright for the picture keeps its own hue: cut off one by one, red and green would make orange yellow.</summary>
+    static Color InSun(Color paint)
+    {
+        Vector3 own = new(paint.R, paint.G, paint.B), lit = own * new Vector3(sun.R, sun.G, sun.B) + new Vector3(haze.R, haze.G, haze.B);
+        float most = MostOf(lit);
+        if (most > 1) lit = Vector3.Lerp(lit / most, own / MostOf(own), Math.Min((most - 1) * 3, 1));
+        return new Color(lit.X, lit.Y, lit.Z);
+    }
+
+    static float MostOf(Vector3 color) => MathF.Max(color.X, MathF.Max(color.Y, color.Z));
 
     public void FocusOnCurrentSelected()
     {
