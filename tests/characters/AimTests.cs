@@ -539,6 +539,29 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    /// <summary>With the floor full of parts there is hardly room for a long one.</summary>
+    [Theory]
+    [InlineData(1, 0.3f, 240)]
+    [InlineData(-1, 0.6f, 120)]
+    public void ABumperThatIsPutDownBesideTheOpenTrunkDoesNotLandInIt(int side, float ahead, float turn)
+    {
+        using var game = new PlayedGame(folder);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        CarAssemblingContainer parts = car.Assembler!.Container;
+        while (parts.installedCount < 0.7f * parts.totalCount) car.Assembler.WholeCar.AssembleNextPart();
+        game.Do("wait 1");
+        MainCarPart bumper = car.Assembler.GetCurrentPart("bumper front")!;
+        Vector3 half = car.protectCollider!.Size / 2;
+        player.SetPoint(car.Transform.PointToWorld(new Vector3(side * (half.X + 0.4f), 0, ahead - half.Z)) with { Y = player.Transform.Position.Y }, car.Transform.Rotation * Angles.ToRotation(new Vector3(0, turn, 0)));
+        player.Head.LookAhead(45);
+        player.Hands.PutIntoHand(bumper);
+        game.Do("wait 0.7");
+        player.Hands.CommandDrop();
+        game.Do("wait 0.8");
+        Vector3 lies = car.Transform.PointToLocal(bumper.Object.GetInTree<Collider>()!.Bounds.Center);
+        Assert.True(lies.Y < 0.5f, $"it lies at {lies}");
+    }
+
     [Fact]
     public void WhatFellUnderTheCarComesOutOnThePlayersSide()
     {

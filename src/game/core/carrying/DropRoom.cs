@@ -11,6 +11,7 @@ static class DropRoom
 
     static readonly LayerMask solid = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain, Layer.CarBody, Layer.CarPart, Layer.Wheel);
     static readonly LayerMask cars = LayerMask.Of(Layer.CarBody, Layer.CarPart, Layer.Wheel);
+    static readonly LayerMask bodies = LayerMask.Of(Layer.CarBody);
     static readonly LayerMask insideCars = LayerMask.Of(Layer.Interface);
     static readonly Collider[] found = new Collider[1], below = new Collider[16];
 
@@ -66,19 +67,23 @@ static class DropRoom
     static float Ahead(Vector3 place, Transform holder) => Vector3.Dot(place - holder.Position, holder.Forward);
 
     /// <summary>The nearest place round it where it stands in nothing and falls onto nothing: before his eyes, else beside him, and behind him only when there is no other; where it is, if there is none.</summary>
-    public static Vector3 FindAround(SceneObject thing, Transform holder)
+    /// <remarks>Where the whole floor is full of parts it falls onto those, and not into a car.</remarks>
+    public static Vector3 FindAround(SceneObject thing, Transform holder) =>
+        FindAround(thing, holder, isFull: false) ?? FindAround(thing, holder, isFull: true) ?? thing.Transform.Position;
+
+    static Vector3? FindAround(SceneObject thing, Transform holder, bool isFull)
     {
-        if (thing.GetInTree<MeshView>()?.Mesh is not { } mesh) return thing.Transform.Position;
+        if (thing.GetInTree<MeshView>()?.Mesh is not { } mesh) return null;
         Physics physics = thing.Stage.Physics;
         var what = new HitFilter(solid, WithTriggers: false, Except: thing);
         Transform place = thing.Transform;
         Vector3 size = mesh.Bounds.Size * Squeeze, middle = place.PointToWorld(mesh.Bounds.Center), chest = holder.Position with { Y = middle.Y };
-        (Vector3 best, float farthestRound) = (place.Position, float.MaxValue);
+        (Vector3? best, float farthestRound) = (null, float.MaxValue);
         for (float far = 0; far <= Farthest; far += Aside)
             for (int i = 0; i < (far == 0 ? 1 : Ways); i++)
             {
                 Vector3 aside = far * Vector3.Transform(holder.Forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / Ways)), there = middle + aside;
-                if (physics.OverlapBox(there, size, place.Rotation, what, found) + physics.OverlapBox(there, size, place.Rotation, insideCars, found) > 0 || FallsOntoThings(thing, there, holder.Position.Y)) continue;
+                if (physics.OverlapBox(there, size, place.Rotation, what, found) + physics.OverlapBox(there, size, place.Rotation, insideCars, found) > 0 || FallsOntoThings(thing, there, holder.Position.Y, isFull)) continue;
                 Vector3 way = there - chest;
                 float ahead = Vector3.Dot(way, holder.Forward), round = way.Length() < BeforeHisFeet ? Ways : MathF.Floor(MathF.Atan2((way - ahead * holder.Forward).Length(), ahead) / InView);
                 if (round >= farthestRound || physics.Ray(chest, way, way.Length(), what, out _)) continue;
@@ -89,7 +94,8 @@ static class DropRoom
     }
 
     /// <summary>A workbench carries it. What merely lies there would stand in it, and from a car it slides.</summary>
-    public static bool FallsOntoThings(SceneObject thing, Vector3 middle, float floor)
+    /// <param name="isFull">Only a car counts.</param>
+    public static bool FallsOntoThings(SceneObject thing, Vector3 middle, float floor, bool isFull = false)
     {
         if (middle.Y - floor < Flat || thing.GetInTree<MeshView>()?.Mesh is not { } mesh) return false;
         Vector3 half = mesh.Bounds.Size * Squeeze / 2, size = 2 * Vector3.Abs(Vector3.Transform(half, thing.Transform.Rotation));
@@ -97,7 +103,7 @@ static class DropRoom
         (Vector3 column, size.Y) = (middle with { Y = (from + middle.Y) / 2 }, middle.Y - from);
         // Between the parts of an engine bay there are gaps.
         if (thing.Stage.Physics.OverlapBox(column, size, Quaternion.Identity, insideCars, below) > 0) return true;
-        int count = thing.Stage.Physics.OverlapBox(column, size, Quaternion.Identity, new HitFilter(solid, WithTriggers: false, Except: thing), below);
+        int count = thing.Stage.Physics.OverlapBox(column, size, Quaternion.Identity, new HitFilter(isFull ? bodies : solid, WithTriggers: false, Except: thing), below);
         foreach (Collider one in below.AsSpan(0, count))
             if (cars.Has(one.Object.Layer) || one.Object.GetUpwards<Body>() is { Motion: Motion.Dynamic }) return true;
         return false;
