@@ -24,7 +24,6 @@ public sealed class WayThere
 
     readonly List<Vector3> places = new(256);
     readonly List<int> corners = [];
-    int straightUntil;
     Vector3 from, to;
 
     static RoadMap Roads => Stage.Current.Content.Asset<RoadMap>(RoadMap.File);
@@ -87,24 +86,25 @@ public sealed class WayThere
             i = farthest - 1;
         }
         corners.Reverse();
-        int steers = corners.FindIndex(corner => TurnAt(corner) != ETurn.Ahead);
-        straightUntil = steers < 0 ? places.Count - 1 : corners[steers];
-        return corners.Count == 0 ? null : (places[corners[0]], TurnAt(corners[0]));
+        return corners.Count == 0 ? null : (places[corners[0]], TurnAt(0));
     }
 
     ETurn TurnAt(int corner)
     {
-        int at = corners.IndexOf(corner);
-        Vector3 comes = places[corner] - places[at == 0 ? 0 : corners[at - 1]], goes = places[at == corners.Count - 1 ? ^1 : corners[at + 1]] - places[corner];
+        Vector3 place = places[corners[corner]], comes = place - places[corner == 0 ? 0 : corners[corner - 1]], goes = places[corner == corners.Count - 1 ? ^1 : corners[corner + 1]] - place;
         float angle = MathF.Atan2(comes.Z * goes.X - comes.X * goes.Z, comes.X * goes.X + comes.Z * goes.Z) * (180 / MathF.PI);
         return angle < -Bends ? ETurn.Left : angle > Bends ? ETurn.Right : ETurn.Ahead;
     }
 
-    /// <summary>In meters of road: as far as <see cref="NextTurn"/> lets him drive on before he turns off, be it at the goal.</summary>
-    public float UntilTurn(Vector3 now)
+    /// <summary>In meters of road: so far he drives on before he turns off, or arrives.</summary>
+    /// <param name="isBeyond">He has passed the <see cref="NextTurn"/> beside the road, and it no longer counts.</param>
+    public float UntilTurn(Vector3 now, bool isBeyond = false)
     {
+        int turn = isBeyond ? 1 : 0;
+        while (turn < corners.Count && TurnAt(turn) == ETurn.Ahead) turn++;
+        int end = turn < corners.Count ? corners[turn] : places.Count - 1;
         float length = -(now - from).XZDistance();
-        for (int i = 1; i <= straightUntil; i++) length += Vector3.Distance(places[i - 1], places[i]);
+        for (int i = 1; i <= end; i++) length += Vector3.Distance(places[i - 1], places[i]);
         return MathF.Max(length, 0);
     }
 

@@ -50,7 +50,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         if (WorldState.IsDialogue || !leads || thing != null && thing == world.player?.state.entLookAt) next.Hide();
         else
         {
-            if (TurnBefore(target!) is var (corner, sign)) next.Show(camera, panels, corner, sign, "", waitsAtBorder: true, isInSeat, way.UntilTurn(world.player!.car!.Transform.Position));
+            if (TurnBefore(target!) is var (corner, sign, away)) next.Show(camera, panels, corner, sign, "", waitsAtBorder: true, isInSeat, away);
             else next.Show(camera, panels, AboveFace(camera.Transform.Position, Above(target!)), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true, isInSeat);
         }
         if (!WorldState.IsDialogue)
@@ -65,14 +65,14 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     }
 
     /// <summary>Whoever drives is led from turn to turn: behind a wall nobody sees how to get there. Null when the goal itself is next.</summary>
-    (Vector3 At, Sprite Sign)? TurnBefore(Transform target)
+    (Vector3 At, Sprite Sign, float Away)? TurnBefore(Transform target)
     {
         if (world.player is not { state.flags.IsInCar: true, car: { } car }) return null;
         if (way.Look(car.Transform.Position, target.Position)) turn = way.NextTurn();
         if (turn is not var (place, how)) return null;
         // Beside the road he may have passed where he would have come onto it, and drives the right way all the same.
-        if (Before(place) < Ahead && way.Ahead(car.Transform.Position, AlongRoad) is { } further && Before(further) > Ahead) return (further + Vector3.UnitY * OverHeads, ahead);
-        return (place + Vector3.UnitY * OverHeads, Before(place) < 0 ? round : how switch { ETurn.Left => left, ETurn.Right => right, _ => ahead });
+        if (Before(place) < Ahead && way.Ahead(car.Transform.Position, AlongRoad) is { } further && Before(further) > Ahead) return (further + Vector3.UnitY * OverHeads, ahead, way.UntilTurn(car.Transform.Position, isBeyond: true));
+        return (place + Vector3.UnitY * OverHeads, Before(place) < 0 ? round : how switch { ETurn.Left => left, ETurn.Right => right, _ => ahead }, way.UntilTurn(car.Transform.Position));
 
         float Before(Vector3 place) => Vector3.Dot(car.Transform.Forward, Vector3.Normalize(place - car.Transform.Position));
     }
