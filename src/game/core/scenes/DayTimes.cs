@@ -11,7 +11,7 @@ public sealed class DayTimes : Component, IChecked
     }
 
     /// <summary>In minutes. The sun stands still, so nobody's clock goes much further than it.</summary>
-    const int LongestEvening = 40;
+    const int LongestStay = 40;
 
     /// <summary>What a clock shows when one arrives.</summary>
     public Dictionary<string, float> hours = [];
@@ -23,7 +23,7 @@ public sealed class DayTimes : Component, IChecked
     public bool IsDark => now != "day";
 
     /// <summary>By the clock, since midnight.</summary>
-    public int Minutes => (int)(hours.GetValueOrDefault(now) * 60) + (int)Math.Min((Stage.Clock.Seconds - since) / 60, LongestEvening);
+    public int Minutes => (int)(hours.GetValueOrDefault(now) * 60) + (int)Math.Min((Stage.Clock.Seconds - since) / 60, LongestStay);
 
     /// <summary>What holds sky and lamps at this time.</summary>
     public SceneObject? Now => Object.FindBelow(now);
