@@ -49,22 +49,24 @@ public sealed class WarningLamps : Component, IEveryFrame
             fuel.isTold = oil.isTold = battery.isTold = false;
             toldHeat = Heat.Fine;
         }
-        Show(fuel, LevelOf(data?.liquidFuel.amount01, CarUpkeep.Low), runs);
-        Show(oil, LevelOf(data?.liquidOil.amount01, CarUpkeep.Low), runs);
+        ECarLiquidType inPanel = view != null ? CarUpkeep.MostNeeded(view) : ECarLiquidType.None;
+        Show(fuel, LevelOf(data?.liquidFuel.amount01, CarUpkeep.Low), runs, inPanel == ECarLiquidType.Fuel);
+        Show(oil, LevelOf(data?.liquidOil.amount01, CarUpkeep.Low), runs, inPanel == ECarLiquidType.Oil);
         Show(battery, LevelOf(data?.batteryCharge, CarUpkeep.Critical), runs);
         bool wantsNitro = car is { nosInput_P: >= 0.5f, OtherAddonsManager.Nos: { isInstalled: true, amount: <= 0 } };
         if (wantsNitro && !isNitroTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_no_nitro"));
         isNitroTold = wantsNitro;
-        ShowHeat(data == null ? null : view, runs);
+        ShowHeat(data == null ? null : view, runs, inPanel == ECarLiquidType.AntiFreeze);
     }
 
     static Level LevelOf(float? left, float weakAt) => left <= weakAt ? Level.Now : left < LittleLeft ? Level.Soon : Level.Fine;
 
-    void Show(Warning warning, Level level, bool runs)
+    /// <summary>What stands in the panel of jobs, in the same words, is not said beside it.</summary>
+    void Show(Warning warning, Level level, bool runs, bool isInPanel = false)
     {
         Light(warning, level);
         bool isWeak = runs && level == Level.Now;
-        if (isWeak && !warning.isTold) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(warning.message));
+        if (isWeak && !warning.isTold && !isInPanel) Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(warning.message));
         warning.isTold = isWeak;
     }
 
@@ -76,13 +78,13 @@ public sealed class WarningLamps : Component, IEveryFrame
         warning.icon.Color = level == Level.Now ? now : soon;
     }
 
-    void ShowHeat(CarView? car, bool runs)
+    void ShowHeat(CarView? car, bool runs, bool isInPanel)
     {
         float celsius = car?.State.engineTemperature ?? 0;
         Light(heat, celsius >= CarUpkeep.TemperatureOfSteam ? Level.Now : celsius > CarUpkeep.TemperatureOfWarning ? Level.Soon : Level.Fine);
         if (heat.level != Level.Fine) degrees.ShowDegrees(celsius, heat.icon.Color);
         Heat next = runs && car != null ? HeatOf(car, celsius) : Heat.Fine;
-        if (next > toldHeat) Quorv_Events.Event_OnQuorvUIInformer(About(next, car!));
+        if (next > toldHeat && !(isInPanel && next <= Heat.Warm)) Quorv_Events.Event_OnQuorvUIInformer(About(next, car!));
         toldHeat = next;
     }
 
