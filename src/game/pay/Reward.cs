@@ -56,7 +56,7 @@ public sealed record Reward
         couponCount = (int)MathF.Round(couponCount * factor),
     };
 
-    /// <param name="forWhat">Stands beside its money.</param>
+    /// <param name="forWhat">Stands beside its money. Empty where the sum is told already.</param>
     /// <returns>What he got in the end: the very car, or the money instead.</returns>
     public Reward Give(GameWorld world, string forWhat = "")
     {

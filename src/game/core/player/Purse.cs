@@ -7,9 +7,10 @@ public sealed class Purse(WorldData data) : IHanded<Purse>
 
     public float Money => data.gpd.moneyAmount;
 
-    /// <summary>Null until some came or went.</summary>
+    /// <summary>Beside it stands what for. Null until some came or went.</summary>
     public MoneyChange? Latest { get; private set; }
 
+    /// <param name="forWhat">Empty where something else on the screen says the sum: it is told once.</param>
     public void Earn(float money, string forWhat = "") => Change(money, forWhat);
 
     /// <summary>False, and nothing is taken, when the money does not reach.</summary>
@@ -24,6 +25,6 @@ public sealed class Purse(WorldData data) : IHanded<Purse>
     {
         if (money == 0) return;
         data.gpd.moneyAmount += money;
-        Latest = new MoneyChange(money, forWhat);
+        if (forWhat != "") Latest = new MoneyChange(money, forWhat);
     }
 }

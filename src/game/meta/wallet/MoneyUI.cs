@@ -28,7 +28,6 @@ public sealed class MoneyUI : Component
     {
         changedText.Text = string.Create(RLM.Culture, $"{(change.Money < 0 ? '\u2212' : '+')}{Math.Truncate(MathF.Abs(change.Money)):N0}");
         forWhat.Text = change.ForWhat;
-        forWhat.Object.Active = change.ForWhat != "";
         changed.FadeIn();
         leaving?.Stop();
         leaving = StartRoutine(Leave());

@@ -66,7 +66,7 @@ public sealed partial class QuestSystem
                 if (!GetQuestSave(quest.questId)!.hasBeenEverCompleted)
                     return;
             saves.looping = true;
-            new Reward { money = world.economy.allquestsCompletedReward }.Give(world, RLM.Translate("quests_all_done"));
+            new Reward { money = world.economy.allquestsCompletedReward }.Give(world);
             showAllCompleted = true;
             world.happenings.Tell(What.AllQuestsDone);
         }

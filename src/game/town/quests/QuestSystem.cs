@@ -191,7 +191,7 @@ public sealed partial class QuestSystem : IErrands, IDisposable
         save.SetCompleted();
         activeQuests.Remove(quest);
         Reward reward = quest.RewardFor(save.timesCompleted);
-        reward.Give(world, RLM.Translate(quest.questId));
+        reward.Give(world);
         showRewardsQueue.Enqueue((quest, reward.money));
         ComeRound(justDone: quest);
         UpdateNpcAndQuests();

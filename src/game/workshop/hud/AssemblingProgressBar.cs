@@ -61,7 +61,7 @@ public sealed class AssemblingProgressBar : Component
         foreach (AssemblingRewardData waiting in rewards)
             if (progress >= waiting.at && waiting.Claim(_container!.carData))
             {
-                Give(waiting.reward, $"{world.carsDb.meta[_container.carId].ShortName}, {RLM.Percent(CarData.PercentOf(waiting.at))}");
+                Give(waiting.reward);
                 isCompleteAgain = false;
             }
         if (isCompleteAgain) note.Show(complete, RLM.Translate("car_complete_again"));
@@ -81,9 +81,9 @@ public sealed class AssemblingProgressBar : Component
         note.Show(better, gains == "" ? RLM.TranslateName(kit.name) : $"{RLM.TranslateName(kit.name)}: {gains}");
     }
 
-    void Give(Reward reward, string forWhat)
+    void Give(Reward reward)
     {
-        Reward given = reward.Give(world, forWhat);
+        Reward given = reward.Give(world);
         if (given.car == ECarID.None) note.Show(given);
         else popup.ShowSoon(_container!.carData.claimedCarId = given.car);
     }

@@ -24,7 +24,7 @@ public sealed class MoneyPresent : Usable
         GameWorld world = player.world;
         world.Data.gpd.didTakePresent2025 = true;
         canTake = false;
-        new Reward { money = world.economy.snowmanPresentAmount }.Give(world, RLM.Translate("place_pier"));
+        new Reward { money = world.economy.snowmanPresentAmount }.Give(world);
         GivePresent();
     }
 

@@ -378,7 +378,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         finalWin.Object.Active = isPaid;
         if (isPaid)
         {
-            reward.Give(world, RLM.Translate("regatta"));
+            reward.Give(world);
             finalWin.SetReward((int)reward.money);
         }
         Stop();

@@ -46,7 +46,7 @@ public sealed class RoundTheTunnel : Component, IEveryFrame
         confetti.Play();
         if (sound != null) SoundManager.Inst?.PlayAt(sound, Transform.Position);
         string told = RLM.Translate("tunnel_round");
-        News.TellText(hasPaid ? told : $"{told}  {reward.Give(world, told).Text}");
+        News.TellText(hasPaid ? told : $"{told}  {reward.Give(world).Text}");
         hasPaid = true;
     }
 }
