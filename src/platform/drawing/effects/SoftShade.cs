@@ -5,7 +5,8 @@ namespace Kestrum.Platform;
 /// <summary>The soft darkness below something wide, where no light of the sky arrives. It moves with its object or another one.</summary>
 public sealed class SoftShade : Effect
 {
-    const float Reach = 70, Ends = 0.13f, Margin = 0.12f, Above = 0.03f;
+    const float Reach = 70, Ends = 0.13f, Sides = 0.12f, Margin = 0.12f, Above = 0.03f;
+    const float Evenness = 0.01f, EvennessFar = 0.002f; // from farther away, the ground's own shape is simpler
     const float StreetLamp = 20, OfStars = 0.08f, Longest = 3.5f, Rounded = 0.8f, LeavesOfIt = 0.25f;
     const float Small = 1, Spreads = 1.5f, Deeper = 1.4f; // metres: below somebody's feet it has no corners, and is darkest between them
 
@@ -49,9 +50,13 @@ public sealed class SoftShade : Effect
             return;
         }
         // The shape is soft at its sides; in front and behind, the corners fade.
-        Add(list, middle, 0, Ends, 0, opacity);
-        Add(list, middle, Ends, 1 - Ends, opacity, opacity);
-        Add(list, middle, 1 - Ends, 1, opacity, 0);
+        Add(list, middle, 0, Ends, 0, opacity, 0, 1, Bumps);
+        Add(list, middle, 1 - Ends, 1, opacity, 0, 0, 1, Bumps);
+        // Tyres stand in the middle of it, and what it counts nearer there would hide their lower ends. Kerbs lie beside them.
+        float even = MathF.Min(Bumps, Evenness + EvennessFar * far);
+        Add(list, middle, Ends, 1 - Ends, opacity, opacity, 0, Sides, Bumps);
+        Add(list, middle, Ends, 1 - Ends, opacity, opacity, Sides, 1 - Sides, even);
+        Add(list, middle, Ends, 1 - Ends, opacity, opacity, 1 - Sides, 1, Bumps);
     }
 
     /// <summary>From a pit beside it, what reaches beyond the rim would hang in the air.</summary>
@@ -108,13 +113,17 @@ public sealed class SoftShade : Effect
         }
     }
 
-    void Add(QuadList list, Vector3 middle, float from, float to, float fromOpacity, float toOpacity)
+    void Add(QuadList list, Vector3 middle, float from, float to, float fromOpacity, float toOpacity, float left, float right, float bumps)
     {
         ref Quad quad = ref list.Add(middle, isOnGround: true);
-        quad.FromLeft = new Vector4(owner!.PointToWorld(Vector3.Lerp(rearLeft, frontLeft, from)), fromOpacity);
-        quad.FromRight = new Vector4(owner.PointToWorld(Vector3.Lerp(rearRight, frontRight, from)), fromOpacity);
-        quad.ToLeft = new Vector4(owner.PointToWorld(Vector3.Lerp(rearLeft, frontLeft, to)), toOpacity);
-        quad.ToRight = new Vector4(owner.PointToWorld(Vector3.Lerp(rearRight, frontRight, to)), toOpacity);
-        (quad.Light, quad.Cell, quad.Manner) = (Vector4.Zero, QuadShape.Line.Cell(), new QuadManner(-Bumps, 0, 0).ToVector());
+        quad.FromLeft = new Vector4(At(left, from), fromOpacity);
+        quad.FromRight = new Vector4(At(right, from), fromOpacity);
+        quad.ToLeft = new Vector4(At(left, to), toOpacity);
+        quad.ToRight = new Vector4(At(right, to), toOpacity);
+        Vector4 cell = QuadShape.Line.Cell();
+        (quad.Light, quad.Cell, quad.Manner) = (Vector4.Zero, new Vector4(cell.X + cell.Z * left, cell.Y, cell.Z * (right - left), cell.W), new QuadManner(-bumps, 0, 0).ToVector());
     }
+
+    Vector3 At(float across, float along) =>
+        owner!.PointToWorld(Vector3.Lerp(Vector3.Lerp(rearLeft, frontLeft, along), Vector3.Lerp(rearRight, frontRight, along), across));
 }
