@@ -63,13 +63,11 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     IEnumerator<Wait> Begin()
     {
         machine.CloseWheelCover();
-        ShowName();
+        Screen.title.TranslatePrintWithReplace("marker_balance", RLM.Translate(Shaft.carPart!.nameId));
         Screen.minigame.Prepare(world.Data.statsData.wheelsAssembled);
         yield return Wait.Seconds(CameraSeconds);
         Screen.minigame.ResumeMovement();
     }
-
-    void ShowName() => Screen.title.TranslatePrintWithReplace("marker_balance", RLM.Translate(Shaft.carPart!.nameId));
 
     IEnumerator<Wait> Enjoy()
     {
@@ -88,9 +86,9 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         Shaft.Attach(next);
         // "Balanced" was said of the one before.
         Screen.minigame.ClearResults();
-        ShowName();
-        yield return Wait.For(Shaft.Slide(on: true));
+        Screen.title.textView.Text = RLM.TranslateName(next.nameId); // it asks nothing of him
         Screen.AskForPress(false);
+        yield return Wait.For(Shaft.Slide(on: true));
         machine.CloseWheelCover();
         yield return Wait.Seconds(ByHeart);
         Screen.minigame.SetStatus(hit: true);

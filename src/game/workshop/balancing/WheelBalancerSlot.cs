@@ -4,8 +4,17 @@ namespace Kestrum;
 public sealed class WheelBalancerSlot : Usable, ICommanded
 {
     const float SlideSeconds = 0.22f, ShaftLength = 0.4f;
+    const float HalfNut = 0.0225f;
+
+    /// <summary>Farther from the axle are the bolts.</summary>
+    const float Middle = 0.035f;
 
     public Transform attachementPoint = null!;
+
+    /// <summary>Presses the wheel against the machine. Without one it waits at the end of the shaft.</summary>
+    public Transform nut = null!;
+
+    Vector3 nutWaits;
 
     [NotAuthored] public MainCarPart? carPart { get; private set; }
 
@@ -39,6 +48,29 @@ public sealed class WheelBalancerSlot : Usable, ICommanded
         wheel.TakenFromPlace = () => RemoveIfPlaced(wheel);
         wheel.Flags.IsHeld = false;
         wheel.heldPart.PlaceAt(attachementPoint);
+        nut.LocalPosition = nutWaits with { X = PlaceOn(wheel) };
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        nutWaits = nut.LocalPosition;
+    }
+
+    /// <summary>Where the nut touches its middle, since each rim is as deep as it likes. The shaft leads out along -X.</summary>
+    float PlaceOn(MainCarPart wheel)
+    {
+        Transform shaft = nut.Object.Parent!.Transform;
+        List<MeshView> views = [];
+        wheel.Object.GetInTree(views);
+        float face = 0;
+        foreach (MeshView view in views)
+            foreach (MeshVertex corner in view.Mesh is { } mesh ? mesh.Vertices : [])
+            {
+                Vector3 place = shaft.PointToLocal(view.Transform.PointToWorld(corner.Position));
+                if (place.Y * place.Y + place.Z * place.Z < Middle * Middle) face = MathF.Min(face, place.X);
+            }
+        return face < 0 ? MathF.Max(face - HalfNut, nutWaits.X) : nutWaits.X;
     }
 
     /// <summary>Along the shaft, as hands do it.</summary>
@@ -46,13 +78,18 @@ public sealed class WheelBalancerSlot : Usable, ICommanded
     {
         if (!isWheelAttached || Object.GetUpwards<WheelBalancerControls>() is not { } machine) yield break;
         Vector3 end = attachementPoint.PointToLocal(attachementPoint.Position - machine.Transform.Right * ShaftLength);
+        nut.Object.Active = false; // in his other hand
         if (on) carPart!.Transform.LocalPosition = end;
         Tween sliding = carPart!.Transform.MoveLocallyTo(on ? default : end, SlideSeconds);
         while (sliding.IsRunning) yield return Wait.Frame;
+        nut.Object.Active = true;
     }
 
     public void RemoveIfPlaced(MainCarPart part)
     {
-        if (carPart == part) carPart = null;
+        if (carPart != part) return;
+        carPart = null;
+        nut.LocalPosition = nutWaits;
+        nut.Object.Active = true; // he may leave while it is off
     }
 }
