@@ -23,7 +23,7 @@ public sealed partial class CarView : ICarParts, IContactStay
         if (Assembler is not { Bolts: { } bolts }) return;
         bool wasTight = !bolts.FindLoose().Any();
         bolts.ShakeLoose(place);
-        if (wasTight && bolts.FindLoose().Any()) TellDriver(RLM.TranslateInsert("drive_part_loose", RLM.Translate(place)), inRaces: true);
+        if (wasTight && bolts.FindLoose().Any()) TellDriver(RLM.TranslateInsert("drive_part_loose", RLM.Translate(Assembler.Container.partsConfig.NameOf(place))), inRaces: true);
     }
 
     void ICarParts.TellOfBrokenLamp() => TellDriver(RLM.Translate("drive_lamp_broken"));

@@ -32,7 +32,7 @@ public sealed record RaceResult
     /// <summary>With this race the last one of the career is won.</summary>
     public bool HasWonCareer { get; init; }
 
-    /// <summary>Places of his car from which something came off on the way.</summary>
+    /// <summary>What came off his car on the way, as that car calls it.</summary>
     public IReadOnlyCollection<string> LostParts { get; init; } = [];
 
     /// <summary>It comes home whole all the same, and somebody has to be thanked for it.</summary>

@@ -20,6 +20,8 @@ public sealed class CarPartsConfig : Asset, IChecked
     /// <summary>Places that are called something else here: the flap behind an open bed is no trunk lid.</summary>
     public Dictionary<string, string> names = [];
 
+    public string NameOf(string place) => names.GetValueOrDefault(place, place);
+
     public List<CarDetailStateConfig> partsConfigs => field ??= [.. Kept(like?.partsConfigs).Select(place => new CarDetailStateConfig(place)), .. places];
 
     /// <summary>The order in which a person builds the car: that of its places, without the extras.</summary>

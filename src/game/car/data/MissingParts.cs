@@ -14,6 +14,9 @@ public static class MissingParts
     public static List<string> Loose(IEnumerable<KeyValuePair<string, CarPartData>> places) =>
         [.. places.Where(static place => place.Value is { installed: true, IsHeld: false }).Select(static place => place.Key)];
 
+    /// <summary>As that car calls its places.</summary>
+    public static string Name(IEnumerable<string> places, CarPartsConfig car, int most) => Name([.. places.Select(car.NameOf)], most);
+
     /// <summary>For the middle of a sentence. Of more than so many the rest is only counted.</summary>
     public static string Name(IReadOnlyCollection<string> places, int most) =>
         string.Join(", ", places.Take(most).Select(RLM.Translate)) + (places.Count > most ? $" +{places.Count - most}" : "");

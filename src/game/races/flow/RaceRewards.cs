@@ -29,7 +29,7 @@ public static class RaceRewards
             Place = own.Place, Time = own.FinishTime, HasArrived = own.IsFinished, LapTimes = own.LapTimes.Count > 1 ? [.. own.LapTimes] : [],
             ExperienceBefore = player.playerExp, LevelBefore = player.playerLevel, LevelAfter = player.playerLevel,
             IsDented = race.carView?.Quorv.Damage is { IsDented: true },
-            LostParts = race.carView?.Assembler is { } parts ? [.. MissingParts.Of(parts.Container.PartsDataMap).Except(race.missingParts)] : [],
+            LostParts = race.carView?.Assembler is { } parts ? [.. MissingParts.Of(parts.Container.PartsDataMap).Except(race.missingParts).Select(parts.Container.partsConfig.NameOf)] : [],
         };
         race.challenges?.Complete();
         Count(world.Data.statsData, result, own);

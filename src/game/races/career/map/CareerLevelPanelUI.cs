@@ -80,8 +80,8 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         playBlockedText.Object.Active = refusal != null || mendBtn.Object.Active;
         othersCars.Active = !playBlockedText.Object.Active;
         if (refusal != null) playBlockedText.TranslatePrintNow(refusal);
-        else if (missing.Count > 0) playBlockedText.TranslatePrintWithReplace("race_parts_missing", MissingParts.Name(missing, most: 2));
-        else if (loose.Count > 0) playBlockedText.TranslatePrintWithReplace("marker_screw", MissingParts.Name(loose, most: 2));
+        else if (missing.Count > 0) playBlockedText.TranslatePrintWithReplace("race_parts_missing", MissingParts.Name(missing, world.carsDb.configs[car], most: 2));
+        else if (loose.Count > 0) playBlockedText.TranslatePrintWithReplace("marker_screw", MissingParts.Name(loose, world.carsDb.configs[car], most: 2));
         playText.TranslatePrintNow(playText.textIdOnAwake = !isReady ? "race_to_workshop" : IsOpen ? "race_go" : meta.raceMetas[data.NextRace()].racePathSceneName);
         // The car he builds may lie in boxes still; then he takes another one of his.
         otherCar.Object.Active = isReady && car != world.Data.gpd.carId;

@@ -137,7 +137,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     void ShowWhoWaits(QuestSystem quests)
     {
         if (quests.NearestOffer is { } offer) Say(RLM.Translate(offer.Giver), RLM.Translate(quests.HasHeardOf(offer) ? offer.questId : "quest_offer"), calls);
-        else if (quests.IsCarWaitedFor) Say(RLM.Translate("assistant"), quests.MissingOnCar.Count > 0 ? RLM.TranslateInsert("race_parts_missing", MissingParts.Name(quests.MissingOnCar, most: 3)) : RLM.Translate("unfinished_waits"), home);
+        else if (quests.IsCarWaitedFor) Say(RLM.Translate("assistant"), quests.MissingOnCar.Count > 0 ? RLM.TranslateInsert("race_parts_missing", MissingParts.Name(quests.MissingOnCar, world.mainCarView!.Assembler!.Container.partsConfig, most: 3)) : RLM.Translate("unfinished_waits"), home);
         else if (quests.NextByLevel is var (later, level)) Say(RLM.Translate("quest_none"), RLM.TranslateInsert2("quest_level", RLM.Translate(later.Giver), $"{level}"), icons[EObjective.WinRace]);
         else Say(RLM.Translate("map_job"), RLM.Translate("quest_none"), calls);
     }
