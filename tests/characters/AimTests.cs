@@ -615,6 +615,26 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverBringsASeatToAShutDoorHearsThatTheOtherSideIsOpen()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        MainCarPart seat = car.Assembler!.GetCurrentPart("seat r")!;
+        car.Doors.OpenDriverDoor();
+        game.Do("wait 1");
+        Assert.True(car.Assembler.TryUninstall(seat));
+        player.Hands.PutIntoHand(seat);
+        float across = -MathF.Sign(car.Transform.PointToLocal(car.Doors.DriverDoor!.Transform.Position).X);
+        player.SetPoint(car.Transform.PointToWorld(new Vector3(1.6f * across, 0, 0.2f)), car.Transform.Rotation);
+        game.Do("wait 0.5");
+        Assert.Equal("prompt_open_or_round", player.Building.NeededBeforeHeld()?.Text);
+
+        car.Doors.CloseAllDoors();
+        game.Do("wait 1");
+        Assert.Equal("prompt_open_door", player.Building.NeededBeforeHeld()?.Text);
+    }
+
+    [Fact]
     public void WhoeverBringsACanisterOpensTheHoodAndThenPoursInsteadOfShuttingIt()
     {
         using PlayedGame game = BesideFinishedCar();

@@ -25,6 +25,14 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
         player.car?.Doors is not { } doors ? null
         : doors.ShutLidOver(brought.PlaceID) ?? (doors.DoorTo(brought.PlaceID, from, out bool isThere) is { Flags: { IsInstalled: true, isOpen: false } } door && isThere ? door : null);
 
+    /// <summary>On the other side of the car the way to its place is open, or its door is not fitted yet.</summary>
+    public bool IsOpenAcross(MainCarPart brought, Vector3 from)
+    {
+        if (player.car is not { } car) return false;
+        Vector3 stands = car.Transform.PointToLocal(from);
+        return car.Doors.DoorTo(brought.PlaceID, car.Transform.PointToWorld(stands with { X = -stands.X }), out _) is { Flags: not { IsInstalled: true, isOpen: false } };
+    }
+
     /// <summary>Where he has to walk before he can fit it there; null when he stands well.</summary>
     /// <param name="beyond">How far before or behind the car he may stand, in meters.</param>
     public Need? WayRound(MainCarPart brought, Vector3 from, float beyond = 0)

@@ -73,6 +73,7 @@ sealed class LineOfSight(PlayerController player)
 
     /// <summary>What he has to open for that, seen from where he looked last.</summary>
     public DoorCarPart? LidBefore(MainCarPart held) => Hidden.LidBefore(held, eyes);
+    public bool IsOpenAcross(MainCarPart held) => Hidden.IsOpenAcross(held, eyes);
 
     (Hit Hit, Entity? Entity)? FindOwnGhost(Vector3 from)
     {

@@ -203,7 +203,7 @@ public sealed class PlayerBuilding(PlayerController player)
         null => null,
         EDoorType.Hood => new Need("promt_remove_hood"),
         EDoorType.Trunk => new Need("prompt_open_trunk"),
-        _ => new Need("prompt_open_door"),
+        _ => new Need(player.Eyes.IsOpenAcross(part) ? "prompt_open_or_round" : "prompt_open_door"),
     };
 
     /// <summary>Out in the yard there is no lift, and nobody reaches through a car.</summary>

@@ -187,6 +187,7 @@ public sealed class PlayerEyes(PlayerController player)
 
     /// <summary>What he has to open before his hands reach the place of that part.</summary>
     internal DoorCarPart? LidBefore(MainCarPart held) => intent.sight.LidBefore(held);
+    internal bool IsOpenAcross(MainCarPart held) => intent.sight.IsOpenAcross(held);
 
     /// <summary>The same for whoever stands there, also for what is in the car already.</summary>
     internal DoorCarPart? DoorBefore(Entity thing, Vector3 eyes) => intent.sight.DoorBefore(thing, eyes);
