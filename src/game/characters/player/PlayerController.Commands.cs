@@ -122,8 +122,8 @@ public sealed partial class PlayerController
         if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door == car!.Doors.DriverDoor) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Where the sign beside it says so, the hood is no exception to all that he could look at.
         if (isLedIn && rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door == car!.Doors.hood) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
-        // Beside his seat he wants to drive: for the hood or the next door he takes a step to that.
-        if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt is MainCarPart { Door: { doorType: not EDoorType.FuelCap } beside } && beside != car!.Doors.DriverDoor && IsReady(car) && StandsAtSeat(car)) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
+        // Beside his seat he wants to drive: for the hood or the next door he takes a step to that. At home he looks after the engine.
+        if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt is MainCarPart { Door: { doorType: not EDoorType.FuelCap } beside } && beside != car!.Doors.DriverDoor && !(car.State.isInsideGarage && beside == car.Doors.hood) && IsReady(car) && StandsAtSeat(car)) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat. Where he can get in, he also reaches the key.
         if ((reachesRunningKey || rule.Main == ECommand.SitIntoCar && car is { State.engineRunning: true }) && !seesOther) rule = rule.Main == ECommand.None && !state.flags.CanEnterCar ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
