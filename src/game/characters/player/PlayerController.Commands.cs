@@ -131,8 +131,8 @@ public sealed partial class PlayerController
         bool isToolTooFar = state.entLookAt.IsAlive() && state.IsHolding(out Tool? tool) && tool.IsTooFarFrom(state.entLookAt);
         if (isToolTooFar && rule.Main == ECommand.OpenClose) rule = rule with { Main = ECommand.None };
 
-        // No door helps whoever has brought something for the trunk.
-        bool isBesideTrunk = Hands.HoldsLuggage && car is { trunk: not null } && (state.entLookAt is CarBase or CarTrunk || state.entLookAt is MainCarPart { Flags.IsInstalled: true }) && !car.trunk.IsLoadedFrom(Transform.Position);
+        // No door but its own helps whoever has brought something for the trunk; that he opens from wherever he reaches it.
+        bool isBesideTrunk = Hands.HoldsLuggage && car is { trunk: not null } && (state.entLookAt is CarBase or CarTrunk || state.entLookAt is MainCarPart { Flags.IsInstalled: true }) && !car.trunk.IsLoadedFrom(Transform.Position) && (car.trunk.room.Enabled || state.entLookAt != car.Doors.TrunkDoor);
         if (isBesideTrunk) rule = rule with { Main = ECommand.None };
 
         Need? beforeFitting = state.entLookAt is CarPartGhost ? Building.NeededToFit() : Building.NeededBeforeHeld() ?? (state.entHeldMain as ICarried)?.NeededFirst(this) ?? (state.entLookAt as GenericItemSlot)?.Asks;
