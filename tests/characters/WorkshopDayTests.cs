@@ -484,6 +484,21 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void BennoHasHisTeaAlsoWhereHeMakesWay() => Play("take \"battery\"", () =>
+    {
+        (Transform car, AssistantAI benno) = (GameWorld.Self.mainCarView!.Transform, GameWorld.Self.assistantAI!);
+        benno.LeaveTea();
+        benno.StaysHere = false;
+        benno.Transform.Position = car.PointToWorld(new Vector3(2.2f, 0, 2.4f));
+        GameWorld.Self.player!.SetPoint(car.PointToWorld(new Vector3(1.2f, 0, 2.4f)), car.Right.LookRotation());
+        Assert.False(benno.mug.Active);
+    }, "wait 7", static () =>
+    {
+        Assert.False(GameWorld.Self.assistantAI!.IsAtRest);
+        Assert.True(GameWorld.Self.assistantAI.mug.Active);
+    });
+
+    [Fact]
     public void TheKeyThatBeginsATalkGivesTheAnswerThatIsMarked() => Play("""
         look at "Benno Tack"
         press main

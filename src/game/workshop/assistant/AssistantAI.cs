@@ -177,7 +177,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         if (IsWorking || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
         if (MakesWay(seconds) || StaysHere) return;
         if (isHome && Vector3.DistanceSquared(Transform.Position, home.Transform.Position) < Strays * Strays) return;
-        if (isHome) DrinkTea(false);
+        if (mug.Active) DrinkTea(false);
         isHome = !agent.TryMoveToMatchPoint(home.Transform);
         if (isHome) DrinkTea(true);
     }
@@ -187,7 +187,10 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         if (aside is { } place)
         {
-            if (!agent.TryMoveToApproachPoint(place, Transform.Forward)) aside = null;
+            if (agent.TryMoveToApproachPoint(place, Transform.Forward)) return true;
+            aside = null;
+            // He may stand there for long, while somebody works.
+            if (!StaysHere) DrinkTea(true);
             return true;
         }
         if (Stage.Clock.Seconds < asideUntil) return true;
