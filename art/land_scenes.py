@@ -23,7 +23,7 @@ BY_HAND = ("boathouse", "boat_trailer", "plane", "train", "crossing")
 PLAYED = {"weather_machine": "workshop/props/weather_machine", "sluice": "world/things/sluice", "hangar": "world/things/hangar", "rowboat": "world/things/rowboat"}
 
 # What cars and people bump into or walk on; all the rest gives way or is out of reach.
-SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "weather_machine", "ferry", "cutter", "sloop", "wreck", "rails", "swan", "billboards")
+SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "weather_machine", "ferry", "cutter", "sloop", "wreck", "rails", "swan", "billboards", "wires")
 
 # What flies when a car hits it: kilograms, and the height of its middle and its size.
 LOOSE = {
