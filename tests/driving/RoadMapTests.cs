@@ -45,6 +45,9 @@ public sealed class RoadMapTests
             Assert.InRange(toBakery.UntilTurn(new(620, 1.7f, 440)), 35, 55);
             toBakery.Look(new(560, 1.7f, 480), new(360, 1.75f, 489.8f));
             Assert.Null(toBakery.NextTurn()); // it stands beside the road ahead
+            var toDam = new WayThere();
+            toDam.Look(new(230, 1, 764), new(80, 1, 920));
+            Assert.Equal(ETurn.Ahead, toDam.NextTurn()!.Value.Turn); // a slight bend of the same road
             Put(new(646, 1.5f, 480)); // in the nearest place
             Transform back = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.NearestOnWay(new(625, -4, 520), Put(new(625, -4, 520)), new(360, 1.75f, 489.8f))!;
             Assert.True(back.Forward.X < 0, "he looks away from where the road leads him");

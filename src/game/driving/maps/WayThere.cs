@@ -17,6 +17,9 @@ public sealed class WayThere
     /// <summary>In meters: so far beside the straight line a road has turned off. And the least turn, in degrees, that needs a hand at the wheel.</summary>
     const float TurnsOff = 10, Bends = 25;
 
+    /// <summary>In meters: so much of the road before and behind a turn tells which one it is, from wherever one looks at it.</summary>
+    const float Around = 25, SameCorner = 12;
+
     /// <summary>In meters: from so near the road one sees the goal, and its drive needs no sign.</summary>
     const float BesideRoad = 25;
 
@@ -25,6 +28,9 @@ public sealed class WayThere
     readonly List<Vector3> places = new(256);
     readonly List<int> corners = [];
     Vector3 from, to;
+
+    /// <summary>The next corner, and how the road comes to it: close before it there is too little left to tell.</summary>
+    (Vector3 Place, Vector3 Way) next;
 
     static RoadMap Roads => Stage.Current.Content.Asset<RoadMap>(RoadMap.File);
 
@@ -86,14 +92,32 @@ public sealed class WayThere
             i = farthest - 1;
         }
         corners.Reverse();
-        return corners.Count == 0 ? null : (places[corners[0]], TurnAt(0));
+        if (corners.Count == 0) return null;
+        Vector3 place = places[corners[0]], before = Beyond(corners[0], -1), way = place - before;
+        // Who comes back to it from elsewhere turns another way.
+        if (before != places[0] || (place - next.Place).XZDistance() > SameCorner || Vector3.Dot(way, next.Way) < way.Length() * next.Way.Length() / 2) next = (place, way);
+        return (place, TurnAt(0));
     }
 
     ETurn TurnAt(int corner)
     {
-        Vector3 place = places[corners[corner]], comes = place - places[corner == 0 ? 0 : corners[corner - 1]], goes = places[corner == corners.Count - 1 ? ^1 : corners[corner + 1]] - place;
+        int at = corners[corner];
+        Vector3 comes = corner == 0 ? next.Way : places[at] - Beyond(at, -1), goes = Beyond(at, 1) - places[at];
         float angle = MathF.Atan2(comes.Z * goes.X - comes.X * goes.Z, comes.X * goes.X + comes.Z * goes.Z) * (180 / MathF.PI);
         return angle < -Bends ? ETurn.Left : angle > Bends ? ETurn.Right : ETurn.Ahead;
+    }
+
+    /// <summary>The place so far before or behind one of them.</summary>
+    Vector3 Beyond(int place, int step)
+    {
+        float left = Around;
+        for (int other = place + step; other >= 0 && other < places.Count; place = other, other += step)
+        {
+            float piece = (places[other] - places[place]).XZDistance();
+            if (piece >= left) return Vector3.Lerp(places[place], places[other], left / piece);
+            left -= piece;
+        }
+        return places[place];
     }
 
     /// <summary>In meters of road: so far he drives on before he turns off, or arrives.</summary>
