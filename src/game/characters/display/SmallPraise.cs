@@ -6,7 +6,7 @@ public sealed class SmallPraise : Component
     const float SecondsToRead = 1, SecondsALetter = 0.06f, Pop = 0.18f, PopSeconds = 0.3f;
 
     [Authored] FadeElement note = null!;
-    [Authored] LocalizedTextPrinter word = null!;
+    [Authored] Label word = null!;
     [Authored] SoundID? sound;
 
     Routine? leaving;
@@ -16,13 +16,19 @@ public sealed class SmallPraise : Component
     /// <summary>Where nobody praises, nothing happens.</summary>
     public static void Say(string wordId)
     {
-        if (shown.IsAlive()) shown.Show(wordId, "", 1);
+        if (shown.IsAlive()) shown.Show(RLM.Translate(wordId), 1);
     }
 
     /// <param name="number">Stands in the word.</param>
-    public static void Say(string wordId, int number, float pitch)
+    public static void Say(string wordId, int number)
     {
-        if (shown.IsAlive()) shown.Show(wordId, number.ToString(RLM.Culture), pitch);
+        if (shown.IsAlive()) shown.Show(RLM.TranslateInsert(wordId, number.ToString(RLM.Culture)), 1);
+    }
+
+    /// <summary>Its own word, and how many there are still to come.</summary>
+    public static void CountDown(string wordId, int left, float pitch)
+    {
+        if (shown.IsAlive()) shown.Show($"{RLM.Translate(wordId)} · {RLM.TranslateInsert("praise_left", left.ToString(RLM.Culture))}", pitch);
     }
 
     protected override void OnEnabled() => shown = this;
@@ -33,10 +39,10 @@ public sealed class SmallPraise : Component
         if (shown == this) shown = null;
     }
 
-    void Show(string wordId, string inserted, float pitch)
+    void Show(string words, float pitch)
     {
         note.FadeIn();
-        word.TranslatePrintWithReplace(wordId, inserted);
+        word.Text = words;
         Stage.Tweens.Kill(note.Object);
         note.Transform.LocalScale = Vector3.One;
         note.Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
@@ -47,7 +53,7 @@ public sealed class SmallPraise : Component
 
     IEnumerator<Wait> Leave()
     {
-        yield return Wait.RealSeconds(MathF.Max(SecondsToRead, word.textView.Text.Length * SecondsALetter));
+        yield return Wait.RealSeconds(MathF.Max(SecondsToRead, word.Text.Length * SecondsALetter));
         note.FadeOutAndHide();
     }
 }

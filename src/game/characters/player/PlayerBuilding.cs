@@ -81,7 +81,7 @@ public sealed class PlayerBuilding(PlayerController player)
         return true;
     }
 
-    /// <summary>One word for a part that is done. Near the end it is how many are left.</summary>
+    /// <summary>One word for a part that is done. Near the end it is followed by how many are left.</summary>
     public void Praise(MainCarPart part)
     {
         // Nobody can resist giving it a push, as long as it hangs in the air.
@@ -96,8 +96,12 @@ public sealed class PlayerBuilding(PlayerController player)
         int left = player.assembler is { Container: { carData.assembledFirstTime: false } car } && !WorldState.WorksForCustomer ? car.totalCount - car.installedCount : 0;
         bool isByHeart = GoesOnByHeart && part is CarPartWithScrews { ScrewsCount: > 0 };
         if (isByHeart && !Skills.isExplained) SmallPraise.Say("praise_known");
-        else if (left is > 0 and <= LastStretch) SmallPraise.Say("praise_left", left, 1 + (LastStretch - left) * HigherEach);
-        else SmallPraise.Say(works && fit.praise != "" ? fit.praise : "praise_tight");
+        else
+        {
+            string word = works && fit.praise != "" ? fit.praise : "praise_tight";
+            if (left is > 0 and <= LastStretch) SmallPraise.CountDown(word, left, 1 + (LastStretch - left) * HigherEach);
+            else SmallPraise.Say(word);
+        }
         Skills.isExplained |= isByHeart;
     }
 

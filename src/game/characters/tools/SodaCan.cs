@@ -33,7 +33,7 @@ public sealed class SodaCan : Tool
             .With(Ease.InOutSine).OnEnd(() =>
             {
                 player.world.Data.gpd.AddEnergy(1);
-                SmallPraise.Say("reward_energy", 1, pitch: 1);
+                SmallPraise.Say("reward_energy", 1);
                 player.world.happenings.Tell(What.SodaDrunk);
                 player.Hands.SetHoldNothing();
                 Object.Destroy();
