@@ -9,7 +9,7 @@ public sealed class OrderResultUI : Component
     [Authored] CountingLabel earned = null!;
     [Authored] Image rankPlate = null!, portrait = null!, giftIcon = null!;
     [Authored] StarsUI stars = null!;
-    [Authored] SceneObject sums = null!, gift = null!, doneBefore = null!;
+    [Authored] SceneObject sums = null!, gift = null!, aboutNotes = null!, doneBefore = null!;
     [Authored] MyButton btnEndOrder = null!;
 
     /// <summary>Speaks up when he has seen his own.</summary>
@@ -38,6 +38,7 @@ public sealed class OrderResultUI : Component
         bonus.Object.Parent!.Active = pay > sure;
         bonus.Text = $"+{Money(pay - sure)}";
         gift.Active = onTop != null;
+        aboutNotes.Active = onTop is { hints: > 0 };
         if (onTop != null) (giftIcon.Sprite, giftText.Text) = (onTop.Icon, onTop.Text.Replace("\n", ", "));
         earned.SetNow(0);
         StartRoutine(Reveal(pay));
