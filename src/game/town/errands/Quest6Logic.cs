@@ -90,5 +90,5 @@ public sealed class Quest6Logic : DeliveryLogic
             }
     }
 
-    void OnFailed() => world.questSystem?.FailQuest(questId);
+    void OnFailed() => world.questSystem?.FailQuest(questId, "quest_cake_soup");
 }

@@ -141,12 +141,13 @@ public sealed partial class QuestSystem : IErrands, IDisposable
     }
 
     /// <summary>It went wrong; he can ask for it again.</summary>
-    public void FailQuest(string questId)
+    /// <param name="why">What he reads.</param>
+    public void FailQuest(string questId, string why = "quest_failed")
     {
         if (GetQuestConfig(questId) is not { } quest || !IsQuestStarted(questId)) return;
         GetQuestSave(questId)!.hasBeenFailed = true;
         PutBack(quest);
-        Say("quest_failed");
+        Say(why);
         world.happenings.Tell(What.QuestFailed, questId);
     }
 
