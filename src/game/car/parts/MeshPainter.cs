@@ -11,6 +11,8 @@ public class MeshPainter : Component
     // As light as the outside, it would shine through the gaps between doors.
     const float LightInside = 0.85f;
 
+    const float Deep = 0.4f, Darker = 0.18f, Fuller = 0.5f;
+
     Color? factoryColor;
     float? factoryMetallic;
     Color? shown;
@@ -61,7 +63,18 @@ public class MeshPainter : Component
     }
 
     /// <summary>What a slot wears of a car in this color.</summary>
-    public static Color ColorOf(string slot, Color car) => slot == Inside ? Color.Mix(new Color(0, 0, 0, car.A), car, LightInside) : car;
+    public static Color ColorOf(string slot, Color car) => slot == Inside ? Color.Mix(new Color(0, 0, 0, car.A), OnMetal(car), LightInside) : OnMetal(car);
+
+    /// <summary>Sunlight burns pale colors out to white, and with them the shape of a car: they are laid on darker and fuller than they are in the tin.</summary>
+    static Color OnMetal(Color tin)
+    {
+        float pale = Math.Clamp((MathF.Min(tin.R, MathF.Min(tin.G, tin.B)) - Deep) / (1 - Deep), 0, 1);
+        pale *= pale * (3 - 2 * pale);
+        float grey = 0.3f * tin.R + 0.59f * tin.G + 0.11f * tin.B, fuller = 1 + Fuller * pale, left = 1 - Darker * pale;
+        return new Color(Laid(tin.R), Laid(tin.G), Laid(tin.B), tin.A);
+
+        float Laid(float share) => Math.Clamp((grey + (share - grey) * fuller) * left, 0, 1);
+    }
 
     /// <summary>White without a slot.</summary>
     public Color GetMaterialColor() => factoryColor ?? FindMaterial(out _)?.Color ?? Color.White;

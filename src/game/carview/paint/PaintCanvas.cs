@@ -157,7 +157,7 @@ public sealed class PaintCanvas : Entity
     void Spray(in Cloud cloud, Color left)
     {
         if (left.A == 0) return;
-        foreach (MeshPainter.Data painted in painter.data) Stage.Drawing.Painter.Spray(picture.Colors, painted.renderer, MeshPainter.Outside, cloud, left);
+        foreach (MeshPainter.Data painted in painter.data) Stage.Drawing.Painter.Spray(picture.Colors, painted.renderer, MeshPainter.Outside, cloud, MeshPainter.ColorOf(MeshPainter.Outside, left));
     }
 
     void Level(in Cloud cloud, float share)
