@@ -6,15 +6,18 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 {
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
-    const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f, FromTheRight = 0.7f;
+    const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
     const float PushLength = 0.24f, PushSeconds = 0.2f;
-    const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14, BarelyGrown = 0.02f;
+    const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14, BarelyGrown = 0.02f, Folded = 0.001f;
     const string Skin = "skin";
     const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
     /// <summary>How a hand lies round a handle: as one carries a case, and as one lifts a mug.</summary>
     static readonly HandGrip fromAbove = new(Vector3.Zero, Quaternion.Identity),
         fromAside = new(new Vector3(-0.82f, 0, 0.43f) * HalfHandle, Quaternion.CreateFromYawPitchRoll(0.96f, 0, MathF.PI));
+
+    /// <summary>Where his shoulder is for who watches his hand from near, in lengths of his arm.</summary>
+    static readonly Vector3 fromTheRight = new(0.92f, -0.06f, -0.36f);
 
     /// <summary>In seconds, to the places on a new steering wheel.</summary>
     public float handIkMoveTime = 0.4f;
@@ -74,6 +77,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     public void WatchFromNear(bool on, PlaceableProp held)
     {
         IsWatchedFromNear = on;
+        // The other arm would hang right before the camera.
+        chainIkLeft.Object.Parent!.Parent!.Transform.LocalScale = new Vector3(on ? Folded : 1);
         if (held.rightHandle is { } handle) Lay(handIkRight, chainIkRight, gripRight, handle, on ? fromAside : fromAbove);
     }
 
@@ -296,10 +301,10 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         if (IsWatchedFromNear && Stage.Drawing.Camera is { Transform: var view })
         {
             Transform.Rotation = view.Rotation;
-            Transform.Position += view.Position + view.Right * FromTheRight - eyes.Position;
-            // From farther off than an arm there would be a sleeve in the picture, and no hand on the handle.
-            Vector3 way = handIkRight.Position - eyes.Position;
-            Transform.Position += way * MathF.Max(1 - ArmReach / way.Length(), 0);
+            // Any other way his sleeve would stand large between the camera and his work.
+            Transform forearm = chainIkRight.Object.Parent!.Transform, shoulder = forearm.Object.Parent!.Transform;
+            float arm = Vector3.Distance(shoulder.Position, forearm.Position) + Vector3.Distance(forearm.Position, chainIkRight.Transform.Position);
+            Transform.Position += handIkRight.Position + Vector3.Transform(fromTheRight, view.Rotation) * arm - shoulder.Position;
         }
 
         float step = LayerWeightGainSpeed * seconds;
