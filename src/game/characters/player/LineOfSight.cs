@@ -98,6 +98,7 @@ sealed class LineOfSight(PlayerController player)
             bool isThrough = one.Entity switch
             {
                 CarTrunk => skipsTrunk || holdsPart && one.Hit.Distance > player.config.InteractDistance,
+                DoorCarPart { doorType: EDoorType.FuelCap } or CarFuelSlot when IsFromWithin(one.Hit.Point) => true,
                 FuelGunSlot => holdsPart,
                 Usable thing => thing.IsSeenThrough(player.state) || thing.CatchesThings && LiesSomethingIn(one.Hit.Collider.Bounds),
                 CarPart { Flags: { locked: true, polishable: false, paintable: false, isDoor: false } } => true,
@@ -112,6 +113,9 @@ sealed class LineOfSight(PlayerController player)
         }
         return null;
     }
+
+    /// <summary>Whoever looks into an open trunk has the car's wall before what sits outside on that.</summary>
+    bool IsFromWithin(Vector3 place) => player.car is { Transform: var car } && Vector3.Dot(place - eyes, car.Right) * car.PointToLocal(place).X > 0;
 
     public DoorCarPart? DoorBefore(Entity thing, Vector3 from) =>
         thing is MainCarPart { Flags.IsInstalled: false } brought ? Hidden.LidBefore(brought, from) : Hidden.ShutBefore(from, (thing as CarPart)?.GetLookAtTransform().Position ?? thing.Transform.Position) as DoorCarPart;
