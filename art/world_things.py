@@ -361,12 +361,12 @@ def crown(at, r, seed, sorts, far):
     from land_plants import clump
 
     size = np.array((r, r, r * 0.86))
-    g = leafy(clump(at, size * (0.88 if far else 0.80), seed, "tree", 2 if far else 4, 6 if far else 9, 0.10, 0.06), sorts[0])
+    g = leafy(clump(at, size * (0.90 if far else 0.70), seed, "tree", 2 if far else 4, 6 if far else 9, 0.20, 0.12), sorts[0])
     rng = np.random.default_rng(seed)
     for k in range(0 if far else 5):  # boughs that stand out
         a = 1.26 * k + rng.uniform(-0.3, 0.3)
-        p = np.array(at) + size * (0.62 * math.cos(a), 0.62 * math.sin(a), rng.uniform(-0.45, 0.45))
-        g += leafy(clump(p, size * 0.34, seed * 20 + k, "tree", 2, 6, 0.15), sorts[0]) + twigs(p, size * 0.46, 13, seed * 20 + k, sorts, 0.55, 0.15, -0.6)
+        p = np.array(at) + size * (0.60 * math.cos(a), 0.60 * math.sin(a), 0.42 if k % 2 else -0.36)
+        g += leafy(clump(p, size * rng.uniform(0.40, 0.52), seed * 20 + k, "tree", 2, 6, 0.20), sorts[0]) + twigs(p, size * 0.46, 13, seed * 20 + k, sorts, 0.55, 0.15, -0.6)
     g += twigs(at, size, 14 if far else 84, seed, sorts, 0.52 if far else 0.31)
     centre = np.array(at) - (0, 0, r * 0.4)
     g.n = [unit(0.75 * unit(g.v[list(f)] - centre) + 0.25 * unit(n)) for f, n in zip(g.f, g.n)]
