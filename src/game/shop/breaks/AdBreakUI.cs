@@ -9,7 +9,7 @@ public sealed class AdBreakUI : Component
 
     [Authored] SceneObject note = null!;
     [Authored] MyButton acceptBtn = null!;
-    [Authored] Label rewardAmountText = null!;
+    [Authored] Label who = null!, rewardAmountText = null!;
     [Authored] Image rewardIcon = null!;
     [Authored] Dictionary<AdBreakRewardType, Sprite> iconData = [];
     [Authored] LocalizedTextPrinter silencePrice = null!;
@@ -28,6 +28,7 @@ public sealed class AdBreakUI : Component
     public void Show(AdBreakRewardType reward, int money, Action accepted)
     {
         (this.accepted, left) = (accepted, Waits);
+        who.Text = Sponsors.NextName;
         rewardIcon.Sprite = iconData[reward];
         rewardAmountText.Text = reward switch
         {
