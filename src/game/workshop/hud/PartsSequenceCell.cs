@@ -34,7 +34,7 @@ public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
     /// <summary>Not below a panel or a marker, nor over the number of one that comes before it: there it could not be read. Over what comes next stands its name.</summary>
     public void Place(Camera camera, object? held, bool isNext, List<ClearOfMarkers> panels, List<MarkerUI> markers, List<Vector2> taken)
     {
-        Vector3 seen = active && !target.Flags.IsInstalled && target.Object.ActiveInTree && target != held ? camera.ToScreen((target.VisualCenter ?? target.Transform).Position) : default;
+        Vector3 seen = active && !target.Flags.IsInstalled && target.Object.ActiveInTree && target != held && !target.Flags.IsHeld ? camera.ToScreen((target.VisualCenter ?? target.Transform).Position) : default;
         float scale = Rect.Canvas!.Scale;
         Vector2 place = new Vector2(seen.X, seen.Y + (isNext ? -1 : 1) * Lift(camera, seen)) / scale, screen = Rect.Canvas.Rect.Area.Size;
         bool isSeen = seen.Z is > 0 and < Readable && place.X >= 0 && place.Y >= 0 && place.X <= screen.X && place.Y <= screen.Y && MarkerPlace.IsClear(place, Rect.Area.Size / 2, scale, panels);
