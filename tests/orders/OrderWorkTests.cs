@@ -133,6 +133,28 @@ public class OrderWorkTests
     }
 
     [Fact]
+    public void AWornPartShowsItsTroubleUntilItIsOffAndIsNotHiddenForLong()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        OrderWork work = Begin(car, new RepairOrder { id = "order_00", carID = ECarID.ClerkOrder, steps = [new RepairOrderStep { stepType = StepType.Repair, targetParts = ["bumper front", "wheel fl"] }] }, seconds: 1);
+        car.World.repairOrdersCfg = orders;
+        var worn = new WornParts(work, car.World);
+        MainCarPart bumper = work.Car.GetCurrentPart("bumper front")!, spare = work.Car.GetNotBroken("bumper front")!;
+
+        worn.Follow(0.1f, isGuided: false);
+        Assert.Equal(0, worn.CountFound(0));
+        float edge = bumper.Object.Get<MeshView>()!.Mesh!.Bounds.Min.X;
+        Assert.InRange(bumper.Transform.PointToWorld(new Vector3(edge, 0, 0)).Y, 0.05f, bumper.heldPart.GetWorldInstalledPosition().Y - 0.1f); // it hangs, but not into the floor
+        for (int second = 0; second < 15; second++) worn.Follow(1, isGuided: false);
+        Assert.Equal(2, worn.CountFound(0));
+
+        Assert.True(work.Car.TryUninstall(bumper) && work.Car.TryInstallHeldPart(spare));
+        car.Run(2);
+        worn.Follow(1, isGuided: true);
+        Assert.Equal(spare.heldPart.installedRotation, spare.Transform.LocalRotation);
+    }
+
+    [Fact]
     public void BelowTheNewHoodTheNewBatteryIsSeenAndFitsOnlyWhenThatIsOpen()
     {
         using var car = new CarInPieces(ECarID.Clerk);

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// A customer's job, as the content writes it. Its texts are named after it: "order_05", whose car it is "order_05_car", what to
-/// do "order_05_step_1", and what is said "order_05_before_1", "order_05_wait_1" and, for each rank, "order_05_a".
+/// do "order_05_step_1", what to look for before it "order_05_find_1", and what is said "order_05_before_1", "order_05_wait_1" and, for each rank, "order_05_a".
 /// </summary>
 [Authored]
 public sealed class RepairOrder
@@ -43,6 +43,9 @@ public sealed class RepairOrder
     public string OwnersName => $"npc_{string.Join("_and_", people)}";
 
     public string StepText(int step) => $"{id}_step_{step + 1}";
+
+    /// <summary>What the customer knows of it: that something rattles, not what.</summary>
+    public string TaskText(int step) => steps[step].stepType == StepType.Repair ? $"{id}_find_{step + 1}" : StepText(step);
 
     public static string TextOf(StepType type) => type == StepType.BalanceTires ? "order_custom" : $"order_{type}".ToLowerInvariant();
 }

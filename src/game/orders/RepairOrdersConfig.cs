@@ -19,6 +19,10 @@ public sealed class RepairOrdersConfig : Config
     /// <summary>How pale dull paint has become, 0 to 1.</summary>
     [Limits(0, 1)] public float fading;
 
+    /// <summary>What is wrong with what has to be replaced, by its kind.</summary>
+    public List<PartTrouble> troubles = [];
+    public SoundID? foundSound;
+
     /// <summary>What new parts are painted in that are to be repainted.</summary>
     public Color primer = Color.White;
 
@@ -40,6 +44,15 @@ public sealed class RepairOrdersConfig : Config
 
     /// <summary>What quick hands earn on top of what any rank brings.</summary>
     public float OnTopFor(RepairOrder order, OrderRank rank) => PayFor(order, rank) - PayFor(order, OrderRank.C);
+
+    public PartTrouble? TroubleOf(string place)
+    {
+        foreach (PartTrouble trouble in troubles)
+            foreach (string begins in trouble.places)
+                if (place.StartsWith(begins, StringComparison.Ordinal))
+                    return trouble;
+        return null;
+    }
 
     /// <summary>The very places that a step works on.</summary>
     public IEnumerable<string> TargetsOf(RepairOrderStep step, CarPartsConfig car) =>
@@ -65,6 +78,7 @@ public sealed class RepairOrdersConfig : Config
             for (int i = 0; i < order.steps.Count; i++)
             {
                 RLM.CheckText(complaints, "orderGroups", order.StepText(i));
+                RLM.CheckText(complaints, "orderGroups", order.TaskText(i));
                 CheckStep(order, order.steps[i], car, complaints);
             }
             if (order.steps.Where(static step => step.stepType == StepType.Repair).SelectMany(static step => step.targetParts).GroupBy(static place => place).FirstOrDefault(static places => places.Count() > 1) is { } twice)

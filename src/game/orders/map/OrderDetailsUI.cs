@@ -31,7 +31,7 @@ public sealed class OrderDetailsUI : Component
         onTopForA.Text = OnTop(OrderRank.A);
         gift.Active = order.trackReward != null && !isGiftTaken;
         if (order.trackReward is { } onTop) (giftIcon.Sprite, txtGift.Text) = (onTop.Icon, onTop.Text.Replace("\n", ", "));
-        txtTasks.Text = string.Join('\n', order.steps.Select((_, step) => RLM.Translate(order.StepText(step))));
+        txtTasks.Text = string.Join('\n', order.steps.Select((_, step) => RLM.Translate(order.TaskText(step))));
 
         lockMessageText.Object.Active = isLocked || isPaidAlready;
         if (lockMessageText.Object.Active) lockMessageText.TranslatePrintNow(isLocked ? "this order is locked. complete previous orders to unlock it." : "already_completed");

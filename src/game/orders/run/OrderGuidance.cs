@@ -4,7 +4,7 @@ namespace Kestrum;
 /// Knows what comes next on a customer's car and points at it: what to take off, what to fit, which tool to get and where it is
 /// still needed. It only looks, and thinks again when something has changed.
 /// </summary>
-public sealed class OrderGuidance(OrderWork work, GameWorld world)
+public sealed class OrderGuidance(OrderWork work, WornParts worn, GameWorld world)
 {
     const float SecondsBetweenThoughts = 0.25f;
 
@@ -40,9 +40,13 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         next = null;
         if (wanted.color != work.CurrentStep.targetColor) wanted = new HighlightProfile { color = work.CurrentStep.targetColor, width = 4 };
         if (work.IsComplete || Hands.flags.IsInCar || !PointAtNext()) marker.Off();
+        marker.IsLate = !marker.active && work is { IsComplete: false, CurrentStep.stepType: StepType.Repair };
         HighlightPartsForStep();
         return true;
     }
+
+    /// <summary>At once: he has found something.</summary>
+    public void ThinkAgain() => sinceThought = SecondsBetweenThoughts;
 
     public void Rest()
     {
@@ -58,7 +62,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         // Whoever has begun with one of several ends that first.
         if (PointFromHands() || PointAtBalancer() || world.player!.Building.LooseOne is { } loose && work.Targets.Contains(loose.PlaceID) && PointAtBolts(loose)) return true;
         foreach (string place in work.Targets)
-            if (Car.GetCurrentPart(place) is { Flags.IsInstalled: true } part && (part.Flags.broken || work.CurrentStep.stepType == StepType.BalanceTires && !part.Flags.isBalanced))
+            if (Car.GetCurrentPart(place) is { Flags.IsInstalled: true } part && (part.Flags.broken && worn.IsFound(place) || work.CurrentStep.stepType == StepType.BalanceTires && !part.Flags.isBalanced))
                 return PointAtRemoval(place);
         return PointAtBuilding();
     }
@@ -175,7 +179,7 @@ public sealed class OrderGuidance(OrderWork work, GameWorld world)
         if (!part.IsAlive()) return null;
         if (part == next) return part.Flags.IsInstalled ? world.highlightConfig.Removable : world.highlightConfig.Possible;
         if (work.IsComplete || !part.Flags.IsInstalled) return null;
-        if (part.Flags.broken) return world.highlightConfig.Impossible;
+        if (part.Flags.broken) return worn.IsFound(part.PlaceID) ? world.highlightConfig.Impossible : null;
         // Of a whole car everybody sees that it is meant.
         return work.CurrentStep is { Work: not null, IsWholeCar: false } && work.Targets.Contains(part.PlaceID) && !work.IsDone(part.PlaceID) ? wanted : null;
     }

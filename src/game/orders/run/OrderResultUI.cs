@@ -28,7 +28,7 @@ public sealed class OrderResultUI : Component
         for (int i = 0; i < steps.Count; i++)
         {
             steps[i].Object.Active = i < order.steps.Count;
-            if (steps[i].Object.Active) steps[i].Show(order, i, isDone: true, isNow: false);
+            if (steps[i].Object.Active) steps[i].Show(order, i, isDone: true, isNow: false, found: 0);
         }
         stars.Show(order.difficulty);
 

@@ -11,10 +11,15 @@ public sealed class OrderStepUI : Component
     [Authored] Color doneColor, nowColor, laterColor;
 
     int percent = -1;
+    bool searches;
 
-    public void Show(RepairOrder order, int step, bool isDone, bool isNow)
+    /// <param name="found">How many of the troubles the player has found.</param>
+    public void Show(RepairOrder order, int step, bool isDone, bool isNow, int found)
     {
-        text.Text = RLM.Translate(order.StepText(step));
+        searches = !isDone && order.steps[step].stepType == StepType.Repair && found < order.steps[step].targetParts.Count;
+        text.Text = RLM.Translate(searches ? order.TaskText(step) : order.StepText(step));
+        if (searches) share.Text = $"{found}/{order.steps[step].targetParts.Count}";
+        percent = -1;
         mark.Sprite = isDone ? done : icons[order.steps[step].stepType];
         text.Color = mark.Color = share.Color = isDone ? doneColor : isNow ? nowColor : laterColor;
         tape.Active = share.Object.Active = isNow;
@@ -22,6 +27,7 @@ public sealed class OrderStepUI : Component
 
     public void ShowShare(float now)
     {
+        if (searches) return;
         // Nearly done is not done.
         int whole = now >= 1 ? 100 : (int)(now * 100);
         if (whole != percent) share.Text = RLM.Percent(percent = whole);

@@ -16,6 +16,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
     [Authored] FinishedWork finished = null!;
 
     [NotAuthored] public OrderWork work { get; private set; } = null!;
+    [NotAuthored] public WornParts worn { get; private set; } = null!;
     [NotAuthored] public OrderClock clock { get; private set; } = null!;
     public bool isOrderComplete => work.IsComplete;
 
@@ -27,7 +28,8 @@ public sealed class RepairOrderController : Component, IEveryFrame
         (this.world, this.work, this.index, this.screen, this.customer) = (world, work, index, screen, customer);
         customer.Said = screen.ShowWords;
         clock = new OrderClock(work.Order.SecondsAllowed);
-        guidance = new OrderGuidance(work, world);
+        worn = new WornParts(work, world) { Found = OnFound };
+        guidance = new OrderGuidance(work, worn, world);
         job = new JobAtHand(work, world);
         work.Car.RepairOrderCallback += CheckForOrderCompletion;
         screen.Begin(this);
@@ -42,6 +44,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         clock.Tick(seconds);
         if (hadTime && clock.SecondsLeft <= 0) TellTimeIsUp();
         job.Follow();
+        worn.Follow(seconds, isGuided: guidance.marker.active);
         if (guidance.Think(seconds)) screen.ShowShare();
         screen.ShowClock();
         // Whatever went on unheard, nobody is left with a finished job.
@@ -57,6 +60,13 @@ public sealed class RepairOrderController : Component, IEveryFrame
         world.asmSounds?.PlayCarPartInstalled();
         screen.ShowSteps();
         if (isOrderComplete) StartRoutine(Finish());
+    }
+
+    void OnFound()
+    {
+        guidance.ThinkAgain();
+        screen.ShowSteps();
+        screen.ShowShare();
     }
 
     /// <summary>The player walked to the door.</summary>

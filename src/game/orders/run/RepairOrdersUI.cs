@@ -38,7 +38,7 @@ public sealed class RepairOrdersUI : Component
     public void ShowSteps()
     {
         shownStep = run.work.Current;
-        for (int i = 0; i < Order.steps.Count; i++) steps[i].Show(Order, i, run.work.IsStepDone(i), isNow: i == shownStep && !run.work.IsStepDone(i));
+        for (int i = 0; i < Order.steps.Count; i++) steps[i].Show(Order, i, run.work.IsStepDone(i), isNow: i == shownStep && !run.work.IsStepDone(i), run.worn.CountFound(i));
     }
 
     public void ShowShare()

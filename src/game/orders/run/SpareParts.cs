@@ -36,6 +36,8 @@ static class SpareParts
                     part.heldPart.installedParent = spare.Transform;
             foreach (SceneObject child in worn.Object.Children.ToArray()) child.Get<PlaceFixture>()?.MoveTo(spare.Object);
             if (worn is DoorCarPart door && spare is DoorCarPart next) car.CarView!.Doors.Replace(door, next);
+            // A new lamp is switched on where the old one was.
+            car.CarView!.Quorv.Lights?.Init(car.CarView.Quorv, active: false);
             if (!worn.Flags.IsHeld) car.Looks.PlaceAsDetached(worn, kinematic: false);
         }
     }
@@ -47,6 +49,15 @@ static class SpareParts
         foreach (SceneObject child in made.Children.ToArray())
             if (child.Get<MainCarPart>() != null || child.Get<PlaceFixture>() != null)
                 child.DestroyNow();
+        // A copied lamp would make the glass of the old one glow.
+        List<Quorv_Light> lamps = [];
+        made.GetInTree(lamps, includeInactive: true);
+        foreach (Quorv_Light lamp in lamps)
+        {
+            foreach (SceneObject child in lamp.Object.Children.ToArray())
+                if (child.Get<Lamp>() != null || child.Get<LensFlare>() != null) child.DestroyNow();
+            lamp.DestroyNow();
+        }
         MainCarPart spare = made.Get<MainCarPart>()!;
         spare.InitAsCopy(worn);
         if (worn._painter is { } painter) spare._painter?.MatchFactoryColor(painter);

@@ -29,7 +29,7 @@ static class GuideVerbs
         int tries = 0, version = -1;
         while (progress >= 1 || Player.assembler!.Container.progress.Value < progress)
         {
-            for (double latest = Stage.Current.Clock.Seconds + UntilNext; !Marker.active && (Stage.Current.Clock.Seconds < latest || Player.car is { State.boosterConnected: true });) yield return Wait.Frame;
+            for (double latest = Stage.Current.Clock.Seconds + UntilNext; !Marker.active && (Stage.Current.Clock.Seconds < latest || Marker.IsLate || Player.car is { State.boosterConnected: true });) yield return Wait.Frame;
             // Surfaces are worked on with verbs of their own.
             if (!Marker.active || Marker.hint is EStepHint.Work or EStepHint.Color) yield break;
             if (Stage.Current.Scenes.FindFirst<PopupWidget>() != null)
