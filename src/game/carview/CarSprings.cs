@@ -56,6 +56,15 @@ public sealed class CarSprings : Component, ILateFrame
                 corners[i].Speed -= MathF.Min(weight, HeaviestPush) * PushSpeed * ShareOf(local, corners[i].Place);
     }
 
+    /// <summary>From the stands onto its wheels, at so many meters a second.</summary>
+    public void Land(float speed)
+    {
+        if (!isKnown) return;
+        for (int i = 0; i < corners.Length; i++)
+            if (corners[i].HasWheel)
+                corners[i].Speed -= speed;
+    }
+
     /// <summary>Lifts the nose and presses the tail down, in meters a second; a negative one does the opposite.</summary>
     public void Pitch(float speed)
     {

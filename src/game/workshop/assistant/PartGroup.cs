@@ -14,4 +14,7 @@ public sealed class PartGroup
     public List<string> places = [];
     public SoundID? sound;
     public bool blinks;
+
+    /// <summary>So fast the body goes down on its springs, in meters a second, before it comes up again.</summary>
+    public float lands = 0.25f;
 }

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>On the long way to a whole car there is something to show for every few parts: she shows what she can do now, and Benno has a word for it.</summary>
 public sealed class WholeGroups : Component
 {
-    const float AfterBolts = 0.35f, BlinkSeconds = 0.35f, SecondsToRead = 3.5f, Nudge = 60;
+    const float AfterBolts = 0.35f, BlinkSeconds = 0.35f, SecondsToRead = 3.5f;
     const int Blinks = 2;
 
     [Handed] readonly GameWorld world = null!;
@@ -32,7 +32,7 @@ public sealed class WholeGroups : Component
         // A whole car has a film of its own.
         if (!car.IsAlive() || car.Assembler is not { Container.progress.Value: < 1 }) yield break;
         SoundManager.Inst?.PlayAt(group.sound, car.Transform.Position);
-        car.springs.Push(car.Transform.Position, Nudge);
+        car.springs.Land(group.lands);
         film?.ShowLamps();
         for (int i = 0; group.blinks && i < Blinks; i++)
         {
