@@ -23,7 +23,7 @@ BY_HAND = ("boathouse", "boat_trailer", "plane", "train", "crossing")
 PLAYED = {"weather_machine": "workshop/props/weather_machine", "sluice": "world/things/sluice", "hangar": "world/things/hangar", "rowboat": "world/things/rowboat"}
 
 # What cars and people bump into or walk on; all the rest gives way or is out of reach.
-SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "weather_machine", "ferry", "cutter", "sloop", "wreck", "rails", "swan", "billboards", "wires")
+SOLID = ("bakery", "pump", "pier", "lighthouse", "lido", "sluice", "chapel", "hangar", "weather_machine", "ferry", "cutter", "sloop", "wreck", "rails", "swan", "billboards")
 
 # What flies when a car hits it: kilograms, and the height of its middle and its size.
 LOOSE = {
@@ -59,6 +59,8 @@ def line(name, thing):
         text += f', "Body": {{ "mass": {mass} }}, "BoxCollider": {{ "center": [0, {middle}, 0], "size": [{", ".join(map(str, size))}] }}, "Quorv_Prop": {{}}'
     elif thing["file"] in SOLID:
         text += ', "layer": "ground", "SolidParts": { "isAsItLooks": true' + (', "isConvex": true }' if (thing["node"] or thing["file"]) in HULLS else " }")
+    elif thing["file"] == "wires":
+        text += ', "layer": "ground", "SolidParts": {}'  # only the poles: what falls from the sky would hang in the rest
     return text + " }"
 
 
