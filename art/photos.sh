@@ -85,13 +85,15 @@ LIST
 
 # Only what is painted on a car, in white: the game lays it over the photo in the player's own color.
 paint() { # name, model
-  local color
+  local color hood
   [ "$wanted" = "  " ] || [[ $wanted = *" $1 "* ]] || return 0
-  for color in FFFFFF 000000; do
+  for color in FFFFFF 000000 bare; do
+    hood=true
+    if [ $color = bare ]; then hood=false; fi
     cat > "$scene" <<JSON
 {
   "+sun": { "angles": [15, 140, 0], "SunLight": { "color": "#ffffff", "brightness": 1.5 } },
-  "+car": { "use": "models/car_$2", "position": [619.3, 506.17, 433.6], "angles": [0, 12, 0], "CarMaker": { "carId": "$1", "paint": "#$color" } },
+  "+car": { "use": "models/car_$2", "position": [619.3, 506.17, 433.6], "angles": [0, 12, 0], "CarMaker": { "carId": "$1", "paint": "#${color/bare/FFFFFF}" }, "/hood": { "active": $hood } },
   "+eye": { "position": [616.2, 7.3, 440.4], "angles": [3, 157, 0], "Camera": { "fieldOfView": 36 } }
 }
 JSON
@@ -100,6 +102,9 @@ JSON
   done
   convert "$work/FFFFFF.png" "$work/000000.png" -compose difference -composite -colorspace gray -level 3%,25% "$work/mask.png"
   convert "$work/FFFFFF.png" -colorspace gray -level 25%,105% "$work/mask.png" -alpha off -compose CopyOpacity -composite "content/ui/cars/paint/$1.png"
+  # The hood is where something else shows without it.
+  convert "$work/FFFFFF.png" "$work/bare.png" -compose difference -composite -colorspace gray -threshold 4% -morphology close disk:4 -morphology open disk:1.5 -blur 0x0.6 "$work/hood.png"
+  convert "content/ui/cars/paint/$1.png" \( -clone 0 -alpha extract "$work/hood.png" -compose multiply -composite \) -alpha off -compose CopyOpacity -composite "content/ui/cars/paint/$1_hood.png"
 }
 
 # A CarMaker puts its car 500 m down, until somebody places it.

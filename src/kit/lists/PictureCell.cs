@@ -9,6 +9,9 @@ public class PictureCell : SelectableCell
 
     /// <summary>Over the picture: only what has a color of its own, in white.</summary>
     [Authored] Image? paint;
+
+    /// <summary>The same for what has another color than the rest.</summary>
+    [Authored] Image? accent;
     [Authored] SceneObject? lockedObject;
     [Authored] SceneObject? ownedObject;
 
@@ -20,12 +23,8 @@ public class PictureCell : SelectableCell
     }
 
     /// <summary>Without one it keeps the color of its picture.</summary>
-    public void ShowPaint(Sprite? painted, Color color)
-    {
-        if (paint == null) return;
-        paint.Object.Active = painted != null;
-        (paint.Sprite, paint.Color) = (painted, color);
-    }
+    public void ShowPaint(Sprite? painted, Color color) => Lay(paint, painted, color);
+    public void ShowAccent(Sprite? painted, Color color) => Lay(accent, painted, color);
 
     /// <summary>A locked one can still be looked at.</summary>
     public void ShowState(bool isLocked, bool isOwned)
@@ -33,5 +32,12 @@ public class PictureCell : SelectableCell
         lockedObject?.Active = isLocked;
         ownedObject?.Active = isOwned;
         btn.SetColorInteractable(!isLocked);
+    }
+
+    static void Lay(Image? over, Sprite? painted, Color color)
+    {
+        if (over == null) return;
+        over.Object.Active = painted != null;
+        (over.Sprite, over.Color) = (painted, color);
     }
 }

@@ -76,12 +76,15 @@ public sealed class CarsShopUI : Component
             ECarOffer.Yours when !isReady => RLM.Percent(CarData.PercentOf(progress)),
             _ => "",
         });
-        bool isPainted = offer == ECarOffer.Yours && own.bodyColor.hasBeenPainted;
-        cell.ShowPaint(isPainted ? Stage.Content.Asset<Sprite>($"ui/cars/paint/{id.ToString().ToLowerInvariant()}") : null, InSun(own.bodyColor.color));
+        cell.ShowPaint(PaintOf(own.bodyColor, ""), InSun(own.bodyColor.color));
+        cell.ShowAccent(PaintOf(own.hoodColor, "_hood"), InSun(own.hoodColor.color));
         cell.ShowState(isLocked: offer == ECarOffer.Later, isOwned: isReady);
         cell.OnSelected -= Confirm;
         cell.OnSelected += Confirm;
         if (id == CarId) optionsPicker.SetSelected(cell);
+
+        Sprite? PaintOf(CarPartColor chosen, string part) =>
+            offer == ECarOffer.Yours && chosen.hasBeenPainted ? Stage.Content.Asset<Sprite>($"ui/cars/paint/{id.ToString().ToLowerInvariant()}{part}") : null;
     }
 
     /// <summary>What is too bright for the picture keeps its own hue: cut off one by one, red and green would make orange yellow.</summary>
