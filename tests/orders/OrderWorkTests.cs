@@ -145,7 +145,7 @@ public class OrderWorkTests
         Assert.Equal(0, worn.CountFound(0));
         float edge = bumper.Object.Get<MeshView>()!.Mesh!.Bounds.Min.X;
         Assert.InRange(bumper.Transform.PointToWorld(new Vector3(edge, 0, 0)).Y, 0.05f, bumper.heldPart.GetWorldInstalledPosition().Y - 0.1f); // it hangs, but not into the floor
-        for (int second = 0; second < 15; second++) worn.Follow(1, isGuided: false);
+        for (int second = 0; second < 25; second++) worn.Follow(1, isGuided: false);
         Assert.Equal(2, worn.CountFound(0));
 
         Assert.True(work.Car.TryUninstall(bumper) && work.Car.TryInstallHeldPart(spare));

@@ -40,7 +40,7 @@ public sealed class OrderGuidance(OrderWork work, WornParts worn, GameWorld worl
         next = null;
         if (wanted.color != work.CurrentStep.targetColor) wanted = new HighlightProfile { color = work.CurrentStep.targetColor, width = 4 };
         if (work.IsComplete || Hands.flags.IsInCar || !PointAtNext()) marker.Off();
-        marker.IsLate = !marker.active && work is { IsComplete: false, CurrentStep.stepType: StepType.Repair };
+        marker.Hidden = marker.active || work.IsComplete ? null : worn.NextToFind()?.GetLookAtTransform();
         HighlightPartsForStep();
         return true;
     }

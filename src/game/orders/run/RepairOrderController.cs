@@ -29,6 +29,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         customer.Said = screen.ShowWords;
         clock = new OrderClock(work.Order.SecondsAllowed);
         worn = new WornParts(work, world) { Found = OnFound };
+        customer.Asked = worn.FindAll;
         guidance = new OrderGuidance(work, worn, world);
         job = new JobAtHand(work, world);
         work.Car.RepairOrderCallback += CheckForOrderCompletion;

@@ -23,6 +23,9 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     /// <summary>Told what is said.</summary>
     [NotAuthored] public Action<string>? Said;
 
+    /// <summary>Somebody wants to know more.</summary>
+    [NotAuthored] public Action? Asked;
+
     public async Task Bring(RepairOrder order)
     {
         (this.order, nameId) = (order.id, order.OwnersName);
@@ -44,6 +47,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
         Say(RLM.Translate(answer));
         PlayerMessages.Self?.ClearQueueAndView();
         PlayerMessages.Say(answer, SecondsOfTalk);
+        Asked?.Invoke();
     }
 
     public void Say(string line)

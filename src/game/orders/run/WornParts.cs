@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class WornParts
 {
-    const float SecondsToSearch = 9, SecondsToSee = 0.25f, RattleSeconds = 0.9f, TremblesASecond = 7, SinksInto = 0.75f, Dimmest = 0.12f, FlickersASecond = 9;
+    const float SecondsToSearch = 20, SecondsToSee = 0.25f, RattleSeconds = 0.9f, TremblesASecond = 7, SinksInto = 0.75f, Dimmest = 0.12f, FlickersASecond = 9;
 
     readonly OrderWork work;
     readonly GameWorld world;
@@ -62,8 +62,19 @@ public sealed class WornParts
         else if ((searched += seconds) >= SecondsToSearch) FindAll();
     }
 
-    void FindAll()
+    /// <summary>The one that he could find next; null while all are found or behind a shut lid.</summary>
+    public MainCarPart? NextToFind()
     {
+        foreach (string place in work.Targets)
+            if (!IsFound(place) && work.Car.CarView!.Doors.ShutLidOver(place) == null)
+                return work.Car.GetCurrentPart(place);
+        return null;
+    }
+
+    /// <summary>He has asked, or been at it for long enough.</summary>
+    public void FindAll()
+    {
+        if (hidden.Count == 0) return;
         hidden.Clear();
         Found?.Invoke();
     }

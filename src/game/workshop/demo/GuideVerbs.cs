@@ -5,7 +5,7 @@ namespace Kestrum;
 static class GuideVerbs
 {
     const int TriesForEach = 4;
-    const float UntilNext = 1.5f, LongPress = 1, Refilled = 10, UpAndDown = 6, WholeCar = 1200;
+    const float UntilNext = 1.5f, UntilSeen = 0.6f, LongPress = 1, Refilled = 10, UpAndDown = 6, WholeCar = 1200;
 
     public static IEnumerable<DemoVerb> All =>
     [
@@ -29,7 +29,12 @@ static class GuideVerbs
         int tries = 0, version = -1;
         while (progress >= 1 || Player.assembler!.Container.progress.Value < progress)
         {
-            for (double latest = Stage.Current.Clock.Seconds + UntilNext; !Marker.active && (Stage.Current.Clock.Seconds < latest || Marker.IsLate || Player.car is { State.boosterConnected: true });) yield return Wait.Frame;
+            if (Marker is { active: false, Hidden: { } hidden } && hidden.IsAlive())
+            {
+                yield return Wait.For(new DemoPerson().LookAt(hidden.Object));
+                yield return Wait.Seconds(UntilSeen);
+            }
+            for (double latest = Stage.Current.Clock.Seconds + UntilNext; !Marker.active && (Stage.Current.Clock.Seconds < latest || Player.car is { State.boosterConnected: true });) yield return Wait.Frame;
             // Surfaces are worked on with verbs of their own.
             if (!Marker.active || Marker.hint is EStepHint.Work or EStepHint.Color) yield break;
             if (Stage.Current.Scenes.FindFirst<PopupWidget>() != null)

@@ -11,8 +11,8 @@ public sealed class AssemblingHelpMarker
     public EStepHint hint { get; private set; }
     public bool active => hint != EStepHint.None;
 
-    /// <summary>It lets him look for himself first.</summary>
-    public bool IsLate { get; set; }
+    /// <summary>What it lets him find for himself first.</summary>
+    public Transform? Hidden { get; set; }
 
     /// <summary>It asks for no more than the button does that glows meanwhile.</summary>
     public bool IsOnButton => textId == "marker_free_hands" && !WorldState.WorksForCustomer;
