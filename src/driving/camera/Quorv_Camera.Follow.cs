@@ -11,6 +11,7 @@ public sealed partial class Quorv_Camera
     const float RisesBy = 2.2f, LeastDown = 0.5f; // metres, where there is no room at all; share of looking down there
     const float CloseWidens = 28, PastRoofsBy = 6; // degrees, where there is no room at all; shares a second, so that the edge of an awning is no step
     const float AboveCamera = 0.5f, LowestSeen = 1; // metres
+    const float Beam = 0.8f, Hemmed = 0.5f; // metres; share of the way
     const float LowWall = 0.5f, LowWallCounts = 1.9f, DownOverLowWall = 0.25f; // metres; then shares
     const float LittleWayBack = 6, TurnsRoundIn = 0.45f; // metres, seconds
     const int LooksAhead = 5;
@@ -89,7 +90,7 @@ public sealed partial class Quorv_Camera
 
         // From high enough, a camera that has to come close sees the car from above instead of from inside.
         from += up * (car.Parts?.CameraHeight ?? TPSHeight);
-        from = BelowRoof(car, cameraTarget.Middle, from);
+        from = BelowBeam(car, BelowRoof(car, cameraTarget.Middle, from), wanted, up);
         Vector3 place = KeepFree(car, from, wanted, seconds);
         float far = Vector3.Distance(from, place), lacks = 1 - MathF.Min(far / Vector3.Distance(from, wanted), 1);
         // With a wall behind the car it looks over the roof, which would fill the picture; and over what is too low to hide the car, which would fill half of it.
@@ -208,6 +209,15 @@ public sealed partial class Quorv_Camera
         Vector3 way = above - middle;
         float length = way.Length(), room = cameraCollisionRadius + occlusionBuffer;
         return Stage.Physics.Ray(middle, way, length + room, Obstacles(car), out Hit roof) ? middle + way / length * MathF.Max(roof.Distance - room, 0) : above;
+    }
+
+    /// <summary>In a gate the view from over the car's roof ends at the beam, which would pull the camera onto that roof; below it there is room.</summary>
+    Vector3 BelowBeam(Quorv_CarController car, Vector3 from, Vector3 to, Vector3 up)
+    {
+        Vector3 lower = from - up * Beam;
+        return Room(from) < Hemmed && Room(lower) > Hemmed ? lower : from;
+
+        float Room(Vector3 eye) => Vector3.Distance(eye, to) is > 1e-5f and var length ? RoomOnWay(car, eye, (to - eye) / length, length) / length : 1;
     }
 
     /// <summary>0 for none or one right below the camera; the nearer to the car, the more.</summary>
