@@ -124,28 +124,55 @@ public sealed class HandOverTests : IDisposable
         Assert.Equal(money + 3 * 150, Purse.moneyAmount);
     }
 
-    /// <summary>What lies in a car is nowhere else, whatever comes onto the lift meanwhile.</summary>
+    /// <summary>Whatever comes onto the lift meanwhile: nothing that a job has lying about is ever in two places, or comes back to where he took it.</summary>
     [Fact]
-    public void GoodsStayInTheCarThatTheyWereLoadedInto()
+    public void EachThingOfAJobStaysWhereItWasLeft()
     {
-        (string Quest, string Kind, int Loaded, int All)[] jobs =
+        const string Given = "given", Loaded = "in the car", Lies = "lies elsewhere";
+        (string Quest, string Kind, string Person, string[] Left)[] jobs =
         [
-            ("quest_bell", "harbor_bell", 1, 1), ("quest_crates", "milk_crate", 2, 5), ("quest_cake", "cake_tier", 2, 3),
-            ("quest_umbrellas", "umbrella", 1, 3), ("quest_wreaths", "wreath", 2, 4), ("quest_lamps", "signal_lamp", 1, 3),
+            ("quest_bell", "harbor_bell", "npc_pell", [Loaded]),
+            ("quest_crates", "milk_crate", "npc_timm", ["", Given, Loaded, Lies, Loaded]),
+            ("quest_cake", "cake_tier", "", ["", Lies, Loaded]),
+            ("quest_umbrellas", "umbrella", "npc_lunt", [Lies, Given, Loaded]),
+            ("quest_wreaths", "wreath", "npc_moll", ["", Loaded, Given, Loaded]),
+            ("quest_lamps", "signal_lamp", "npc_pell", [Lies, "", Loaded]),
         ];
+        Vector3 elsewhere = new(650, 3, 478);
+        Dictionary<string, Vector3> places = [];
         var game = new PlayedGame(folder, "desert");
         try
         {
             game.Do("cheat \"finished car Clerk\"\nwait 1");
-            foreach ((string quest, string kind, int loaded, _) in jobs)
+            foreach ((string quest, string kind, string person, string[] left) in jobs)
             {
                 game.Do($"cheat \"start quest {quest}\"");
-                foreach (Entity thing in World.props.Where(thing => thing.nameId == kind && thing.Object.ActiveInTree).Take(loaded).ToList())
-                    World.mainCarView!.trunk!.PlaceItemToFreeSlot(default, thing.Object.Get<TrunkItem>()!);
+                List<Entity> things = [.. World.props.Where(thing => thing.nameId == kind).OrderBy(static thing => thing.Object.Name)];
+                for (int i = 0; i < left.Length; i++)
+                {
+                    (Entity thing, PlaceableProp prop, TrunkItem item) = (things[i], things[i].Object.Get<PlaceableProp>()!, things[i].Object.Get<TrunkItem>()!);
+                    if (left[i] is Loaded or Lies) World.mainCarView!.trunk!.PlaceItemToFreeSlot(default, item);
+                    game.Do("wait 0.1");
+                    if (left[i] == Lies)
+                    {
+                        item.TakeFromTrunk();
+                        prop.LetGo();
+                        prop.SetDynamic();
+                        prop.rb!.Warp(elsewhere += new Vector3(0, 0, 1), Quaternion.Identity);
+                    }
+                    if (left[i] != Given) continue;
+                    NpcController waits = World.npcs.Find(one => one.nameId == person)!;
+                    waits.TakeItem(prop);
+                    World.happenings.Tell(What.Given, kind, waits.entityUID, waits.CountItems(kind));
+                }
             }
+            game.Do("wait 3");
+            foreach ((_, string kind, _, _) in jobs)
+                foreach (Entity thing in World.props.Where(thing => thing.nameId == kind)) places[thing.Object.Name] = thing.Transform.Position;
             foreach ((string goes, bool isInCar, bool isAway) in ((string, bool, bool)[])
             [
                 ("wait 1", true, false),
+                ("cheat \"garage\"", true, false),
                 ("cheat \"finished car Turnip\"", false, true),
                 ("", false, true),
                 ("cheat \"car in pieces Nettle\"", false, true),
@@ -162,13 +189,20 @@ public sealed class HandOverTests : IDisposable
                 }
                 else game.Do(goes);
                 if (Stage.Current.Scenes.Active.Name != "desert") game.Do("expect arrived\nwait 1\ncheat \"yard\"");
-                game.Do("expect arrived\nwait 2");
-                foreach ((string quest, string kind, int loaded, int all) in jobs)
+                game.Do("expect arrived\nwait 3");
+                foreach ((string quest, string kind, _, string[] left) in jobs)
                 {
                     QuestSave save = World.questSystem!.GetQuestSave(quest)!;
-                    int inCar = World.mainCarView!.trunk!.CountItems(kind), around = World.props.Count(thing => thing.IsAlive() && thing.nameId == kind && thing.Object.ActiveInTree && thing.Object.Get<TrunkItem>() is { isInTrunk: false });
-                    int wanted = isInCar ? loaded : 0, away = isAway ? loaded : 0;
-                    Assert.Equal((goes, kind, wanted, wanted, away, all - wanted - away), (goes, kind, inCar, save.inTrunk, save.inOtherCars.Values.Sum(), around));
+                    int loaded = left.Count(static one => one == Loaded);
+                    Assert.Equal((goes, kind, isInCar ? loaded : 0, isAway ? loaded : 0), (goes, kind, save.inTrunk, save.inOtherCars.Values.Sum()));
+                    List<Entity> things = [.. World.props.Where(thing => thing.IsAlive() && thing.nameId == kind).OrderBy(static thing => thing.Object.Name)];
+                    for (int i = 0; i < left.Length; i++)
+                    {
+                        Entity thing = things[i];
+                        string now = thing.Object.Parent?.Get<NpcController>() != null ? Given : thing.Object.Get<TrunkItem>()!.isInTrunk ? Loaded : !thing.Object.ActiveInTree ? "away" : Vector3.Distance(thing.Transform.Position, places[thing.Object.Name]) < 1 ? left[i] : "somewhere";
+                        string wanted = left[i] != Loaded || isInCar ? left[i] : isAway ? "away" : "somewhere";
+                        Assert.Equal((goes, thing.Object.Name, wanted), (goes, thing.Object.Name, now));
+                    }
                 }
             }
         }

@@ -1,9 +1,9 @@
 namespace Kestrum;
 
-/// <summary>Things lie about in the yard, and somebody waits for them. What he was given, and what rides in the trunk, is there the next day.</summary>
+/// <summary>Things lie about in the yard, and somebody waits for them. Each of them is the next day where it was left: with him, in a car, or on the ground.</summary>
 public abstract class DeliveryLogic : QuestLogic
 {
-    const float LongestWait = 30, FarthestFloor = 3, Lying = 0.02f, Notices = 45;
+    const float LongestWait = 30, FarthestFloor = 3, Lying = 0.02f, FromHand = 0.5f, Notices = 45;
 
     /// <summary>Who takes them, by his name; nobody for what is put somewhere.</summary>
     public string npcId = "";
@@ -18,7 +18,7 @@ public abstract class DeliveryLogic : QuestLogic
     bool isLoading;
     GenericHeldProp? carried;
 
-    /// <summary>Those that nobody had taken along yet when the day began.</summary>
+    /// <summary>Those that nobody had touched yet when the day began.</summary>
     protected IReadOnlyList<GenericHeldProp> InYard { get; private set; } = [];
 
     protected NpcController? npc => world.npcs.Find(one => one.IsAlive() && one.nameId == npcId);
@@ -36,13 +36,33 @@ public abstract class DeliveryLogic : QuestLogic
         if (Save is { timesCompleted: var times } && times % 2 == 1)
             for (int i = 0; i < Math.Min(props.Count, elsewhere.Count); i++)
                 PutDown(props[i], elsewhere[i]);
-        int gone = Restore();
+        Save?.ComeWith(world.Data.gpd.carId, car => CarsDataService.GetCarData(world, car) is { isPurchased: true });
+        List<GenericHeldProp> known = [.. props.OrderBy(WhereItWas)];
+        int gone = Restore(known);
         if (Save is not { } save) return;
-        save.ComeWith(world.Data.gpd.carId, car => CarsDataService.GetCarData(world, car) is { isPurchased: true });
         int loaded = Math.Min(save.inTrunk, props.Count - gone), away = Math.Min(save.inOtherCars.Values.Sum(), props.Count - gone - loaded);
-        if (loaded > 0) StartRoutine(Load(props.GetRange(gone, loaded)));
-        foreach (GenericHeldProp prop in props.GetRange(gone + loaded, away)) prop.Object.Active = false;
-        InYard = props[(gone + loaded + away)..];
+        if (loaded > 0) StartRoutine(Load(known.GetRange(gone, loaded)));
+        foreach (GenericHeldProp prop in known.GetRange(gone + loaded, away)) prop.Object.Active = false;
+        InYard = [.. known[(gone + loaded + away)..].Where(thing => save.things.GetValueOrDefault(thing.Object.Name)?.lies is not { } place || !TryLay(thing, place))];
+    }
+
+    /// <summary>First what has arrived, then what lies in this car, then what lies in others.</summary>
+    int WhereItWas(GenericHeldProp thing) => Save?.things.GetValueOrDefault(thing.Object.Name) switch
+    {
+        { hasArrived: true } => 0,
+        { car: not ECarID.None and var car } => car == Save.cameWith ? 1 : Save.inOtherCars.ContainsKey(car) ? 2 : 3,
+        _ => 3,
+    };
+
+    /// <returns>False for what fell out of the world: that lies where it did at first.</returns>
+    static bool TryLay(GenericHeldProp thing, SavedPlace place)
+    {
+        Vector3 above = place.position + (place.isFromHand ? FromHand : Lying) * Vector3.UnitY;
+        if (!Stage.Current.Physics.Ray(above, -Vector3.UnitY, FarthestFloor, new HitFilter(LayerMask.Floor, WithTriggers: false, Except: thing.Object), out _)) return false;
+        thing.prop.LetGo();
+        thing.prop.SetDynamic();
+        thing.prop.rb?.Warp(above, Angles.ToRotation(place.angles));
+        return true;
     }
 
     /// <summary>On the floor there, however high that is.</summary>
@@ -54,12 +74,13 @@ public abstract class DeliveryLogic : QuestLogic
     }
 
     /// <summary>Puts back what has arrived already; returns how many of the things that are.</summary>
-    protected virtual int Restore()
+    /// <param name="known">Those first.</param>
+    protected virtual int Restore(List<GenericHeldProp> known)
     {
         if (npc is not { } waits) return 0;
         MiscUtils.SafeAdd(waits.acceptedItems, props[0].nameId);
         int given = Math.Min(Counted(EObjective.GiveItemToNpc), props.Count);
-        foreach (GenericHeldProp prop in props[..given]) waits.TakeItem(prop.prop);
+        foreach (GenericHeldProp prop in known[..given]) waits.TakeItem(prop.prop);
         return given;
     }
 
@@ -78,7 +99,11 @@ public abstract class DeliveryLogic : QuestLogic
     {
         GenericHeldProp? held = world.player?.state.entHeldMain as GenericHeldProp;
         if (held != carried && (carried = held) != null && props.Contains(held!)) TellWhoSawIt(held!);
-        if (isLoading || Save is not { IsRunning: true } save || world.mainCarView is not { trunk: { } trunk } || trunk.CountItems(props[0].nameId) is var loaded && loaded == save.inTrunk) return;
+        if (isLoading || Save is not { IsRunning: true } save) return;
+        foreach (GenericHeldProp thing in props)
+            if (thing.IsAlive())
+                NoteWhereItIs(thing, save);
+        if (world.mainCarView is not { trunk: { } trunk } || trunk.CountItems(props[0].nameId) is var loaded && loaded == save.inTrunk) return;
         save.inTrunk = loaded;
         world.questSystem?.ShowAnew();
     }
@@ -89,6 +114,23 @@ public abstract class DeliveryLogic : QuestLogic
         Save?.inOtherCars.Clear();
         TakeAway(exceptHeld: false);
         base.Finish();
+    }
+
+    protected virtual bool HasArrived(GenericHeldProp thing) => thing.Object.Parent?.Get<NpcController>() != null;
+
+    void NoteWhereItIs(GenericHeldProp thing, QuestSave save)
+    {
+        bool hasArrived = HasArrived(thing);
+        if (!hasArrived && !thing.Object.ActiveInTree) return; // it is in another car
+        bool isLoaded = thing.Object.Get<TrunkItem>() is { isInTrunk: true }, isHeld = thing.prop.isHeld;
+        if (!save.things.TryGetValue(thing.Object.Name, out ThingSave? known))
+        {
+            if (!hasArrived && !isLoaded && !isHeld) return;
+            save.things[thing.Object.Name] = known = new ThingSave();
+        }
+        (known.hasArrived, known.car) = (hasArrived, isLoaded ? save.cameWith : ECarID.None);
+        Transform where = isHeld && world.player is { } player ? player.Transform : thing.Transform;
+        known.lies = hasArrived || isLoaded ? null : new SavedPlace { position = where.Position, angles = Angles.Of(where.Rotation), isFromHand = isHeld };
     }
 
     void TellWhoSawIt(GenericHeldProp thing)

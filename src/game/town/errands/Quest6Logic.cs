@@ -34,12 +34,14 @@ public sealed class Quest6Logic : DeliveryLogic
         if (Save is { } save) bumps?.Init(props[0].nameId, save, OnFailed);
     }
 
-    protected override int Restore()
+    protected override int Restore(List<GenericHeldProp> known)
     {
         told = Math.Min(Counted(EObjective.PlaceItemToSlot), slots.Count);
-        for (int i = 0; i < told; i++) slots[i].PlaceItem(props[i], props[i].prop);
+        for (int i = 0; i < told; i++) slots[i].PlaceItem(known[i], known[i].prop);
         return told;
     }
+
+    protected override bool HasArrived(GenericHeldProp thing) => slots.Exists(slot => slot.placedEntity == thing);
 
     protected override void OnStep() => parking.Object.Active = Cluster is > Loads and < Tells;
 

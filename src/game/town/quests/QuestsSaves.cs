@@ -43,6 +43,9 @@ public sealed class QuestSave
     /// <summary>And so many in those that stand in the garage.</summary>
     public readonly Dictionary<ECarID, int> inOtherCars = [];
 
+    /// <summary>Where those have got to that somebody has touched, by their names; all others lie where they did at first.</summary>
+    public readonly Dictionary<string, ThingSave> things = [];
+
     /// <summary>What rides there has been shaken so often.</summary>
     public int bumps;
 
@@ -94,9 +97,19 @@ public sealed class QuestSave
         leftAt = null;
         dealtWith.Clear();
         inOtherCars.Clear();
+        things.Clear();
         foreach (ClusterSave cluster in clusters) cluster.completed = false;
         foreach (ObjectiveSave objective in objectives.Values) (objective.objNumCurrent, objective.completed) = (0, false);
     }
+}
+
+/// <summary>Where one of a quest's things is: somebody has it, it rides in a car, or it lies somewhere.</summary>
+public sealed class ThingSave
+{
+    /// <summary>With whoever waits for it, or in the place that it was wanted for.</summary>
+    public bool hasArrived;
+    public ECarID car = ECarID.None;
+    public SavedPlace? lies;
 }
 
 /// <summary>What is saved of one step of a quest.</summary>
