@@ -40,7 +40,7 @@ public sealed class CarDoors(CarView car)
     public DoorCarPart? ShutLidOver(string place) => !car.IsLifted && LidOver(place) is { Flags: { IsInstalled: true, isOpen: false } } lid ? lid : null;
 
     public DoorCarPart? LidOver(string place) =>
-        car.Assembler?.Container.partsConfig is not { } parts ? null : parts.belowHood.Contains(place) ? hood : parts.inTrunk.Contains(place) ? TrunkDoor : null;
+        car.Assembler?.Container.partsConfig is not { } parts ? null : parts.belowHood.Contains(place) ? hood : parts.inTrunk.Contains(place) && !parts.hasOpenBed ? TrunkDoor : null;
 
     /// <summary>The way into the cabin for whoever brings something for that place: of the doors on his side the one beside it. Null for all other places.</summary>
     /// <param name="isThere">He stands before it, or where a pane is missing.</param>

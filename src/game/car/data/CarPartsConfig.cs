@@ -20,6 +20,9 @@ public sealed class CarPartsConfig : Asset, IChecked
     /// <summary>Places that are called something else here: the flap behind an open bed is no trunk lid.</summary>
     public Dictionary<string, string> names = [];
 
+    /// <summary>Instead of a trunk with a lid.</summary>
+    public bool hasOpenBed;
+
     public string NameOf(string place) => names.GetValueOrDefault(place, place);
 
     public List<CarDetailStateConfig> partsConfigs => field ??= [.. Kept(like?.partsConfigs).Select(place => new CarDetailStateConfig(place)), .. places];

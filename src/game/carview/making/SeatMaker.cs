@@ -31,6 +31,6 @@ static class SeatMaker
         Vector3 size = told != null ? Vector3.Abs(told.Get<Extras>()!.Direction("size")) : trunkSize;
         var room = made.Add(new BoxCollider { Size = size, IsTrigger = true });
         // People get in at the other end of the list.
-        return made.Add(new CarTrunk { entityUID = "car_trunk", nameId = "car_trunk", type = EntityType.CarTrunk, room = room, car = car.View, seats = [.. car.View.Seats.seats.Skip(1)] });
+        return made.Add(new CarTrunk { entityUID = "car_trunk", nameId = car.Config.hasOpenBed ? "car_bed" : "car_trunk", type = EntityType.CarTrunk, isOpenBed = car.Config.hasOpenBed, room = room, car = car.View, seats = [.. car.View.Seats.seats.Skip(1)] });
     }
 }

@@ -37,7 +37,13 @@ public sealed class CarTrunk : Entity
 
     readonly List<TrunkSlot> itemPoints = [], seatPoints = [];
 
+    // From the feet of who stands beside it to an open bed.
+    const float OverWall = 1.6f;
+
     public BoxCollider room = null!;
+
+    /// <summary>A pickup's: nothing shuts it, and over its low walls one reaches from every side.</summary>
+    public bool isOpenBed;
 
     [NotAuthored] public CarView? car;
 
@@ -50,12 +56,15 @@ public sealed class CarTrunk : Entity
     public Vector3 Opening => room.Center + new Vector3(0, room.Size.Y / 2 + AboveSill, -room.Size.Z / 2 - BehindIt);
 
     /// <summary>Nobody throws a cake over the roof.</summary>
-    public bool IsLoadedFrom(Vector3 feet) => (Transform.PointToWorld(Opening) - feet).XZDistance2() < ArmsLength * ArmsLength;
+    public bool IsLoadedFrom(Vector3 feet) => (Transform.PointToWorld(Opening) - feet).XZDistance2() < ArmsLength * ArmsLength || isOpenBed && (NearestOpening(feet) - feet).XZDistance2() < OverWall * OverWall;
+
+    /// <summary>In the world: where his hands come in.</summary>
+    public Vector3 NearestOpening(Vector3 feet) => Transform.PointToWorld(isOpenBed ? MiscUtils.ClampPointInsideBox(room, Transform.PointToLocal(feet)) with { Y = Opening.Y } : Opening);
 
     /// <summary>Straight behind it one only has to step closer.</summary>
     public bool IsStraightBehind(Vector3 feet) => Transform.PointToLocal(feet) is var place && place.Z < Opening.Z && MathF.Abs(place.X) < room.Size.X;
 
-    public void SetActiveState(bool state) => room.Enabled = state;
+    public void SetActiveState(bool state) => room.Enabled = state || isOpenBed;
 
     /// <summary>Whether somebody looks at the car's rear: into it, at the lid above or at the lights behind.</summary>
     public bool IsAround(Vector3 from, Vector3 way, out float distance) =>

@@ -79,7 +79,7 @@ public sealed class TrunkItem : Component
         (Vector3 from, Quaternion turned) = (Transform.LocalPosition, Transform.LocalRotation);
         (Vector3 to, Quaternion lying) = PlaceAt(at.point);
         // Round the fender to behind the trunk, and in over its sill; onto a seat through its back, and not through the rear window.
-        Vector3 opening = trunk!.Opening with { X = Math.Clamp(from.X, to.X - Aside, to.X + Aside) };
+        Vector3 opening = trunk!.isOpenBed ? Vector3.Lerp(from, to, 0.5f) with { Y = trunk.Opening.Y } : trunk.Opening with { X = Math.Clamp(from.X, to.X - Aside, to.X + Aside) };
         Vector3 aside = opening with { X = from.X }, over = at.Seat == null ? opening with { X = to.X, Z = to.Z } : to with { Z = trunk.room.Center.Z };
         for (float share = 0; share < 1; share += Stage.Clock.FrameSeconds / SnapTime)
         {

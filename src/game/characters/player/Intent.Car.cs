@@ -39,6 +39,9 @@ sealed partial class Intent
 
     static bool IsBehind(CarTrunk trunk, Vector3 from) => trunk.Transform.PointToLocal(from).Z <= trunk.room.Center.Z;
 
+    /// <summary>Where one sees what lies in it.</summary>
+    static bool IsOver(CarTrunk trunk, Vector3 from) => IsBehind(trunk, from) || trunk.isOpenBed && trunk.IsLoadedFrom(from);
+
     /// <summary>Round its rear he means the trunk with his arms full, whatever of the car he looks at, unless somebody or some place beside it waits for what he holds. A shut one he opens first.</summary>
     (Hit, Entity?)? AtTrunk(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched)
     {
@@ -54,7 +57,7 @@ sealed partial class Intent
     void AddTrunkAhead(CarView car, Vector3 from, Vector3 way)
     {
         if (car.trunk is not { } trunk) return;
-        Vector3 toTrunk = (trunk.Transform.PointToWorld(trunk.Opening) - from) with { Y = 0 }, ahead = way with { Y = 0 };
+        Vector3 toTrunk = (trunk.NearestOpening(from) - from) with { Y = 0 }, ahead = way with { Y = 0 };
         if (toTrunk.Length() > Reach || Vector3.Dot(trunk.Transform.PointToWorld(trunk.room.Center) - from, ahead) < RoughlyAhead * ahead.Length() * ((trunk.Transform.PointToWorld(trunk.room.Center) - from) with { Y = 0 }).Length()) return;
         Entity? goal = trunk.room.Enabled ? trunk : car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid ? lid : null;
         if (goal != null) candidates.Add(new Candidate(goal, new Hit(trunk.room, trunk.Transform.PointToWorld(trunk.room.Center), -way, toTrunk.Length()), Unasked, IsSure: true));
@@ -64,9 +67,9 @@ sealed partial class Intent
     void AddLuggage(CarView car, Vector3 from, Vector3 way, Entity? touched)
     {
         if (car.trunk is not { } trunk) return;
-        if (car.Doors.IsOpenTo(from) && !IsBehind(trunk, from)) AddFromSeats(trunk, from, way);
+        if (car.Doors.IsOpenTo(from) && !IsOver(trunk, from)) AddFromSeats(trunk, from, way);
         // Through the body nobody sees into it.
-        if (!trunk.room.Enabled || !IsBehind(trunk, from)) return;
+        if (!trunk.room.Enabled || !IsOver(trunk, from)) return;
         float lid = float.MaxValue;
         if (car.Doors.TrunkDoor?.Object.Get<MeshView>()?.IsOn(from, way, out float before) == true) lid = before;
         bool? looksIn = null;

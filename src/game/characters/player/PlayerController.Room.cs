@@ -116,7 +116,7 @@ public sealed partial class PlayerController
     {
         if (state.entLookAt is not CarTrunk trunk || !state.HoldsSomething()) return;
         (Entity held, Vector3 point) = (state.entHeldMain!, state.LastObjectRaycastHit.Point);
-        if (trunk == car?.trunk && car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid) Eyes.StayOn(lid, isLoaded: true);
+        if (trunk == car?.trunk && car.Doors.TrunkDoor is { Flags: { IsInstalled: true, isOpen: true } } lid) Eyes.StayOn(lid, isLoaded: true);
         if (held is MainCarPart part)
         {
             if (!trunk.HasRoomFor(part, point, out Vector3 place, out Vector3 angles)) return;

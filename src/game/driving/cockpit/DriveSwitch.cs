@@ -63,6 +63,7 @@ public sealed class DriveSwitch : Component
             frame.Object.Parent!.Active = key.Text != "";
         }
         if (what == Switch.Camera) NameView();
+        if (what == Switch.Trunk) Name(Driven?.trunk is { isOpenBed: true } ? "section_tailgate" : usualWord);
         bool now = IsOn(car);
         if (now == isOn) return;
         // Lit, it would ask a beginner to switch off what he has just started.
@@ -80,7 +81,11 @@ public sealed class DriveSwitch : Component
         Quorv_Camera.CameraMode now = Quorv_SceneManager.Instance.activePlayerCamera is { IsDestroyed: false, isRendering: true, Object.ActiveInTree: true } camera ? camera.cameraMode : Quorv_Camera.CameraMode.FPS;
         if (view != null && view != now) usedAt = Stage.Clock.RealSeconds;
         view = now;
-        string wanted = IsInUse ? views[(int)now] : usualWord;
+        Name(IsInUse ? views[(int)now] : usualWord);
+    }
+
+    void Name(string wanted)
+    {
         if (wordText.textIdOnAwake != wanted) wordText.TranslatePrintNow(wordText.textIdOnAwake = wanted);
     }
 

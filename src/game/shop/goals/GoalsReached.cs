@@ -7,6 +7,7 @@ public sealed class GoalsReached : Component
 
     [Handed] readonly GameWorld world = null!;
     [Authored] AssemblingRewardNote note = null!;
+    [Authored] Sprite done = null!;
 
     protected override void OnEnabled() => StartRoutine(Pay());
 
@@ -15,10 +16,11 @@ public sealed class GoalsReached : Component
         // The menu wakes once before anybody sees it.
         while (world.sm?.GetCurrentState is not StateGarageMenu || WorldState.UIInputBlocked) yield return Wait.Frame;
         yield return Wait.RealSeconds(UntilSeen);
-        foreach ((string uid, GlobalChallengeConfig goal) in world.challenges.All)
+        foreach (string uid in world.challenges.All.Keys)
         {
             if (world.challenges.Claim(uid) is not { } reward) continue;
-            note.Show(goal.icon, $"{RLM.Translate(uid)}\n{reward.Text}");
+            // A goal is worded as something to do, so the sign and the last line have to say that it is done.
+            note.Show(done, $"{RLM.Translate(uid)}\n{RLM.Translate("goals_claimed")} · {reward.Text}");
             yield return Wait.RealSeconds(BetweenTwo);
         }
     }

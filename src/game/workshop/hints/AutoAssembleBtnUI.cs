@@ -3,16 +3,19 @@ namespace Kestrum;
 /// <summary>Calls Benno to the car: for a hand, or for all of it when the player has that coming.</summary>
 public sealed class AutoAssembleBtnUI : HelpButton
 {
-    protected override int Count => Hints!.IsInfiniteAssemble ? -1 : Hints.AutoAssemblePoints;
-    protected override bool HasHelper => Count != 0 || Hints!.CanCallBenno;
-    protected override string? OtherWord => Count != 0 ? "auto_assemble" : HasTea ? "help_tea" : null;
+    /// <summary>A hand costs nothing, so there is nothing to count.</summary>
+    protected override int Count => IsForWholeCar && !Hints!.IsInfiniteAssemble ? Hints.AutoAssemblePoints : -1;
+    protected override bool HasHelper => IsForWholeCar || Hints!.CanCallBenno;
+    protected override string? OtherWord => IsForWholeCar ? "help_whole_car" : null;
+    protected override string? BusyWord => HasTea ? "help_tea" : null;
     protected override float Running => Hints!.IsAssembling ? 1 : HasTea ? Hints.Benno!.TeaLeft : 0;
 
-    bool HasTea => Count == 0 && Hints!.Benno is { HasTea: true };
+    bool IsForWholeCar => Hints!.IsInfiniteAssemble || Hints.AutoAssemblePoints > 0;
+    bool HasTea => !IsForWholeCar && Hints!.Benno is { HasTea: true };
 
     protected override void Use()
     {
-        if (Count == 0) Hints!.CallBenno();
-        else Hints!.TryUseAutoAssemble();
+        if (IsForWholeCar) Hints!.TryUseAutoAssemble();
+        else Hints!.CallBenno();
     }
 }

@@ -15,7 +15,7 @@ public abstract class HelpButton : Component, IEveryFrame
     [Authored] KeyHint hint = null!;
     [Authored] LocalizedTextPrinter word = null!;
 
-    /// <summary>What it is called while it wants to be held; a click does it at once.</summary>
+    /// <summary>Says that the key wants to be held; a click does it at once.</summary>
     [Authored] string holdWord = "";
     [Authored] Key key, padKey;
     [Authored] float holdSeconds;
@@ -23,6 +23,7 @@ public abstract class HelpButton : Component, IEveryFrame
     float held;
     int shown = -1;
     string usualWord = "";
+    (string, bool, int) shownWord;
     bool isSpent;
 
     protected HintsManager? Hints { get; private set; }
@@ -51,6 +52,9 @@ public abstract class HelpButton : Component, IEveryFrame
     /// <summary>Null for the usual one.</summary>
     protected virtual string? OtherWord => null;
 
+    /// <summary>Why nobody comes just now; null when somebody would.</summary>
+    protected virtual string? BusyWord => null;
+
     /// <summary>How much is left of the one in use, 0 to 1.</summary>
     protected abstract float Running { get; }
     protected abstract void Use();
@@ -69,10 +73,12 @@ public abstract class HelpButton : Component, IEveryFrame
     void ShowWord()
     {
         if (usualWord == "") usualWord = word.textIdOnAwake!;
-        string now = OtherWord ?? (holdSeconds > 0 && Stage.Input.Device != InputDevice.Touch ? holdWord : usualWord);
-        if (now == word.textIdOnAwake) return;
-        word.textIdOnAwake = now;
-        word.TranslatePrintNow(now);
+        string now = BusyWord ?? OtherWord ?? usualWord;
+        bool isToHold = BusyWord == null && holdSeconds > 0 && Stage.Input.Device != InputDevice.Touch;
+        if ((now, isToHold, RLM.LanguageIndex) == shownWord) return;
+        shownWord = (now, isToHold, RLM.LanguageIndex);
+        if (isToHold) word.TranslatePrintWithReplace(holdWord, RLM.Translate(now));
+        else word.TranslatePrintNow(now);
     }
 
     void ReadKey()

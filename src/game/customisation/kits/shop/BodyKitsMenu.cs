@@ -46,7 +46,7 @@ public sealed class BodyKitsMenu : Component
     {
         string? kit = kitsUI.CurrentKit;
         EKitCategory category = kitsUI.CurrentCategory;
-        kitName.Text = RLM.Translate(kit == null ? kitsUI.NameOfNone : shop.Items[kit].name);
+        kitName.Text = RLM.TranslateName(kit == null ? kitsUI.NameOfNone : shop.Items[kit].name);
         about.Text = kit == null ? RLM.TranslateInsert(shop.IsCarComplete ? "kits_for" : "kits_for_unfinished", world.carsDb.meta[shop.CarId].viewName) : DescriptionOf(shop.Items[kit]);
         ShowStats(kit, category);
 
@@ -63,7 +63,7 @@ public sealed class BodyKitsMenu : Component
         whereItIs.Object.Active = isForSale || isOff || shop.ChosenOf(category) != null || shop.HasStock(category);
         string words = whereItIs.TranslatePrintNow(isForSale ? shop.IsNeededToDrive(kit!) ? "kits_to_drive" : "kits_to_fit" : isOff ? "kits_waiting" : "kits_worn");
         // While he looks at what the car came with, something else is paid for and waits.
-        if (kit == null && shop.IsWaiting(category)) whereItIs.textView.Text = $"{RLM.Translate(shop.Items[shop.ChosenOf(category)!].name)}: {words}";
+        if (kit == null && shop.IsWaiting(category)) whereItIs.textView.Text = $"{RLM.TranslateName(shop.Items[shop.ChosenOf(category)!].name)}: {words}";
         kitsUI.PleaseUpdate();
     }
 

@@ -102,7 +102,7 @@ public sealed class BodyKitsUI : Component
         bool isKit = cell.ID != AsItCame, isOwned = !isKit || shop.IsOwned(cell.ID);
         Sprite? photo = isKit && $"ui/accessories/kits/{shop.Items[cell.ID].name}" is var path && Stage.Content.Has<Sprite>(path) ? Stage.Content.Asset<Sprite>(path) : null;
         cell.ShowPhoto(photo);
-        cell.Show(icons[CurrentCategory], RLM.Translate(isKit ? shop.Items[cell.ID].name : NameOfNone), isOwned ? "" : shop.PriceOf(cell.ID).ToString("N0", RLM.Culture));
+        cell.Show(icons[CurrentCategory], RLM.TranslateName(isKit ? shop.Items[cell.ID].name : NameOfNone), isOwned ? "" : shop.PriceOf(cell.ID).ToString("N0", RLM.Culture));
         cell.ShowState(isLocked: false, isOwned && (isKit || shop.HasStock(CurrentCategory)));
         cell.ShowCoupon(isKit && shop.CouponsFor(cell.ID) > 0);
     }

@@ -93,7 +93,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
     {
         (EKitCategory category, string? kit) = (menu!.kitsUI.CurrentCategory, menu.kitsUI.CurrentKit);
         if (kit != null && shop.IsOwned(kit)) shop.Wear(kit);
-        else if (shop.TakeOff(category) is { } off && kit != null) Say(RLM.TranslateInsert("kits_came_off", RLM.Translate(shop.Items[off].name)));
+        else if (shop.TakeOff(category) is { } off && kit != null) Say(RLM.TranslateInsert("kits_came_off", RLM.TranslateName(shop.Items[off].name)));
         Try();
     }
 
@@ -116,7 +116,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         if (WorldState.UIInputBlocked || menu!.kitsUI.CurrentKit is not { } kit) return;
         float price = shop.PriceOf(kit);
         EPurchaseResult result = shop.TryPurchase(kit);
-        if (result == EPurchaseResult.NotEnoughMoney) Refusal.Money(world, RLM.Translate(shop.Items[kit].name), price);
+        if (result == EPurchaseResult.NotEnoughMoney) Refusal.Money(world, RLM.TranslateName(shop.Items[kit].name), price);
         End(result == EPurchaseResult.Success);
     }
 
@@ -152,7 +152,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         if (!menu.IsAlive() || !menu.Object.ActiveInTree) return;
         menu.PleaseUpdate();
         menu.kitsUI.FocusOnChosen();
-        if (hasBought && menu.kitsUI.CurrentKit is { } kit) Unveiling.Begin(menu.Object, car, world.menuCamController, RLM.Translate(shop.Items[kit].name), isWholeCar: false);
+        if (hasBought && menu.kitsUI.CurrentKit is { } kit) Unveiling.Begin(menu.Object, car, world.menuCamController, RLM.TranslateName(shop.Items[kit].name), isWholeCar: false);
     }
 
     static void Say(string text) => PlayerMessages.Self?.Print(new PrintMsgArgs(text, 3, 1));

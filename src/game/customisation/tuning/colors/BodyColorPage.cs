@@ -12,6 +12,8 @@ public sealed class BodyColorPage : ColorPage
     /// <summary>Back to what the factory made of it: the color of the car, or bare black bumpers.</summary>
     [Authored] MyButton stockBtn = null!;
 
+    [Authored] LocalizedTextPrinter lid = null!;
+
     ColorSectionTab? chosen;
 
     protected override int Price => World.economy.carPaintCost;
@@ -45,6 +47,7 @@ public sealed class BodyColorPage : ColorPage
     protected override void Begin()
     {
         foreach (ColorSectionTab tab in sections) tab.Object.Active = tab.sections.Exists(section => Car.Colors.colorSections[section].HasAnything());
+        lid.TranslatePrintNow(lid.textIdOnAwake = Car.trunk is { isOpenBed: true } ? "section_tailgate" : "section_trunk");
         sections[0].Open();
         base.Begin();
         World.happenings.Tell(What.PaintingBegun, Car.carId.ToString());

@@ -48,7 +48,7 @@ public sealed class VinylTools : Component
         foreach (Rect line in soundPlace) line.Object.Active = vinyl.IsSound;
         (position.Object.Active, glassPosition.Object.Active) = (isOnBody, !isOnBody);
         panes = [.. vinyls.GlassSurfaces.OrderBy(static pane => MathF.Atan2(pane.Center.X, pane.Center.Z))];
-        position.Options = [.. Enum.GetNames<DecalPoint>().Select(static side => RLM.Translate($"cam_pos_{side}"))];
+        position.Options = [.. Enum.GetNames<DecalPoint>().Select(side => side == nameof(DecalPoint.TopRear) && vinyls.car.trunk is { isOpenBed: true } bed ? RLM.TranslateName(bed.nameId) : RLM.Translate($"cam_pos_{side}"))];
         glassPosition.Options = [.. panes.Select(static pane => RLM.TranslateName(pane.NameText))];
         ShowValues();
         TakeKeys();

@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWaitProvider
 {
-    const float ReadFor = 6, EndsBeyond = 170, RestsFor = 5, WaitsFor = 12, ReadsOrder = 4, GlancesFor = 2.5f, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
+    const float EndsBeyond = 170, RestsFor = 5, WaitsFor = 12, ReadsOrder = 4, GlancesFor = 2.5f, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
     const float Near = 26; // metres
     const float Lights = 1; // seconds from one to the next
@@ -275,7 +275,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         else prize.ShowTotalReward((int)reward.money, Limit);
         LetOthersStart();
         ShowNext();
-        description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), ReadFor);
+        description.ShowTitleAndDescription(RLM.Translate("regatta"), RLM.Translate("regatta_about"), (countdown.lights.Count + 1) * Lights);
         running = StartRoutine(CountDown());
     }
 
