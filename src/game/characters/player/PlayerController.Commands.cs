@@ -118,8 +118,8 @@ public sealed partial class PlayerController
         if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && (state.flags.CanEnterCar && LooksAt(car!) || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
-        // He opened the door of a car that drives to get in, and it may still be what he looks at.
-        if ((isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State: { driverDoorOpen: true, hasDriverSeat: true }, Assembler.CanDrive: true }) && rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door == car!.Doors.DriverDoor) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
+        // Whoever goes to the driver's door of a car that drives wants to get in, open or shut.
+        if (rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door is { } own && own == car?.Doors.DriverDoor && (isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State.hasDriverSeat: true, Assembler.CanDrive: true } && (own.Flags.isOpen || !WorksAt(own)))) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Where the sign beside it says so, the hood is no exception to all that he could look at.
         if (isLedIn && rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door == car!.Doors.hood) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Beside his seat he wants to drive: for the hood or the next door he takes a step to that. At home he looks after the engine.
@@ -159,6 +159,9 @@ public sealed partial class PlayerController
         MainCarPart { Flags.IsInstalled: true } => !isLedIn && !IsReady(car!) && car is { State.engineRunning: false, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
         _ => true,
     };
+
+    /// <summary>He has raised the car, or taken everything off that door, and may want to take it off as well.</summary>
+    bool WorksAt(DoorCarPart door) => car!.IsLifted || assembler?.Rules.FindInstalledOn(door.ID) == null;
 
     /// <summary>Nobody gets in through the engine, also if that is all that is left to do.</summary>
     bool SeesBelowLid() => state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && car?.Doors.LidOver(part.PlaceID) != null;

@@ -126,8 +126,15 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     {
         if (!FirstDrive.IsToCome(world) || car.Doors.DriverDoor is not { } door) return false;
         if (HasFullHands) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(door), "marker_free_hands");
-        else nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(door), "marker_get_in");
+        else nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(door), IsAcross(car, door) is not { } left ? "marker_get_in" : left ? "command_go_left" : "command_go_right");
         return true;
+    }
+
+    /// <summary>Through the car a sign for that door would hang over the one before him. Null on its own side, else whether it is the left one.</summary>
+    bool? IsAcross(CarView car, DoorCarPart door)
+    {
+        float stands = car.Transform.PointToLocal(player.Transform.Position).X, place = car.Transform.PointToLocal(CenterOf(door).Position).X;
+        return stands * place < 0 && MathF.Abs(stands) > MathF.Abs(place) ? place < 0 : null;
     }
 
     /// <summary>Its ghost on the dashboard or the bumper is small, and hidden from most sides.</summary>
