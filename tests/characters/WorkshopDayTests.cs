@@ -372,16 +372,10 @@ public sealed class WorkshopDayTests : IDisposable
         Play("""
             wait 0.5
             take "wheel fl"
-            expect text "A wheel. Good choice. Balance it first, on the machine by the wall."
-            wait 0.5
-            key back
-            wait 0.5
+            expect marker "Balance the front left wheel"
             drop it
             given 24 parts on the car
-            expect text "That is more car than shed now."
-            wait 0.5
-            key back
-            wait 0.5
+            wait 14
             given 10 parts on the car
             expect text "Fifty-eight of fifty-eight. Loudspeakers are extra. I have nothing to add."
             wait 0.5
@@ -1119,9 +1113,6 @@ public sealed class WorkshopDayTests : IDisposable
             wait 1
             walk to "tool trolley"
             look at "door fl"
-            press main
-            wait 1
-            look at "seat l"
             press main
             wait 1
             press key I

@@ -113,7 +113,7 @@ public sealed class AssemblingTutorManager : Component
             if (!spokeOfWheels && world.player!.state.HeldPart is { Flags.isWheel: true })
             {
                 spokeOfWheels = true;
-                yield return Wait.For(Talk(config.dialogue_screws, world.assemblingScene!.wheelBalancerControls?.Object));
+                StartRoutine(Mention(config.dialogue_screws));
             }
             if (!lentAHand && Progress > config.lendsAHandFrom && world.IsPlayerFree)
             {
@@ -125,7 +125,7 @@ public sealed class AssemblingTutorManager : Component
             {
                 spokeOfRest = true;
                 // He speaks of the hood that is still to come.
-                if (!_assembler.IsInstalledPlaceId("hood")) yield return Wait.For(Talk(config.dialogue_keep_going, benno, _assembler.GetCurrentPart("hood")?.Object));
+                if (!_assembler.IsInstalledPlaceId("hood")) StartRoutine(Mention(config.dialogue_keep_going));
             }
             yield return Wait.Frame;
         }
@@ -134,6 +134,8 @@ public sealed class AssemblingTutorManager : Component
         Passed.SetFirstFirstCarAssembled();
         HasFilmToCome = true;
         yield return Wait.For(ShowEnd());
+        // Whoever had gone out and missed it is not spoken to from afar.
+        while (world.player?.IsInWorkshop != true) yield return Wait.For(UntilHeStandsStill());
         yield return Wait.For(Talk(config.dialogue_well_done, benno));
         HasFilmToCome = false;
 
@@ -143,7 +145,7 @@ public sealed class AssemblingTutorManager : Component
         // One thing at a time: first the road, and then whoever waits for him.
         BackDoor? door = Stage.Scenes.FindFirst<BackDoor>();
         while (FirstDrive.IsToCome(world) || world.player is not { IsInWorkshop: true, state.flags.IsInCar: false } || door?.IsBefore(world.player) == false) yield return Wait.Frame;
-        yield return Wait.For(Talk(config.dialogue_home, door?.Object));
+        yield return Wait.For(Mention(config.dialogue_home));
     }
 
     IEnumerator<Wait> ShowEnd()
@@ -225,16 +227,28 @@ public sealed class AssemblingTutorManager : Component
         GiveBack();
     }
 
+    /// <summary>In passing: whoever is on his way, perhaps to the very thing that this is about, walks on and reads it there. What is about building is not said over a finished car.</summary>
+    IEnumerator<Wait> Mention(LevelDialogueData words)
+    {
+        if (Heard.Contains(words.Path)) yield break;
+        Heard.Add(words.Path);
+        foreach (string line in words.characterDialogues.SelectMany(static speaker => speaker.lines))
+        {
+            while (!world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) yield return Wait.Frame;
+            if (Progress >= 1 && words != config.dialogue_home) yield break;
+            Person.Call(RLM.Translate(line), SecondsToRead);
+            yield return Wait.Frame;
+        }
+    }
+
     /// <summary>
-    /// Once in a life, and never into a screen or a drive: it waits until the player stands there with nothing open. What is
-    /// about building is not said over a finished car. Each line shows its thing, or else what comes next, and the last thing stays.
+    /// Once in a life, and only where the player stands anyway: when he comes in, and after the film of his car. It waits until
+    /// nothing is open. Each line shows its thing, or else what comes next, and the last thing stays.
     /// </summary>
     IEnumerator<Wait> Talk(LevelDialogueData words, params SceneObject?[] shown)
     {
         if (Heard.Contains(words.Path)) yield break;
-        if (words != config.dialogue_hello) yield return Wait.For(UntilHeStandsStill());
         while (!world.IsPlayerFree) yield return Wait.Frame;
-        if (Progress >= 1 && words != config.dialogue_well_done && words != config.dialogue_home) yield break;
         isTalking = true;
         world.attention!.Take(this, Holds.Everything);
         dialogue.ShowDialogue(words, null, isSomebodyThere: true, Gift);
