@@ -8,6 +8,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 {
     const float EndsBeyond = 170, RestsFor = 5, WaitsFor = 12, ReadsOrder = 4, GlancesFor = 2.5f, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
+    const float RollsFor = 3, RolledOut = 20; // seconds, km/h
     const float Near = 26; // metres
     const float Lights = 1; // seconds from one to the next
     const float ReachesBall = 9, LosesBall = 14; // metres
@@ -374,7 +375,6 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         string best = Keep();
         bool isPaid = elapsed <= parSeconds && !hasPaid;
         hasPaid |= isPaid;
-        finalPlace.ShowPlace($"{field.PlaceAt(gates.Count, elapsed)}", best);
         finalWin.Object.Active = isPaid;
         if (isPaid)
         {
@@ -397,13 +397,19 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         return $"{own} {UIUtils.GetTimeAsStr(elapsed)}";
     }
 
-    /// <summary>The last word has who came in which order.</summary>
+    /// <summary>Behind the net there is a road ahead, and he still drives. The last word has who came in which order.</summary>
     IEnumerator<Wait> Rest(string best)
     {
         late = elapsed;
-        Vector3 end = WhereHeIs();
-        waiting.InitTracking(this);
         foreach (RoundDriver other in drivers) other.Object.Active = other.IsUnderWay(late);
+        for (; late < elapsed + RollsFor && Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() && MathF.Abs(car.speed) > RolledOut; late += Stage.Clock.FrameSeconds)
+        {
+            ShowOthers(late, Stage.Clock.FrameSeconds);
+            yield return Wait.Frame;
+        }
+        Vector3 end = WhereHeIs();
+        finalPlace.ShowPlace($"{field.PlaceAt(gates.Count, elapsed)}", best);
+        waiting.InitTracking(this);
         bool areAllIn = false;
         for (float until = late + Math.Clamp(field.Last + ReadsOrder - late, RestsFor, WaitsFor); late < until; late += Stage.Clock.FrameSeconds)
         {
