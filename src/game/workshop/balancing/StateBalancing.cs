@@ -86,7 +86,6 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         Shaft.Attach(next);
         // "Balanced" was said of the one before.
         Screen.minigame.ClearResults();
-        Screen.title.textView.Text = RLM.TranslateName(next.nameId); // it asks nothing of him
         Screen.AskForPress(false);
         yield return Wait.For(Shaft.Slide(on: true));
         machine.CloseWheelCover();
