@@ -34,9 +34,6 @@ public sealed class FuelStation : Component, IEveryFrame
 
     [NotAuthored] public GuideMode mode { get; private set; }
 
-    /// <summary>In meters, from the middle of the forecourt: whoever has parked there has come for fuel.</summary>
-    const float Forecourt = 25;
-
     bool isInside, isToldToPark;
     float given;
 
@@ -79,10 +76,10 @@ public sealed class FuelStation : Component, IEveryFrame
 
     protected override void OnDestroyed() => happenings.Heard -= Hear;
 
-    /// <summary>He stands at the pump, and his car too far from it.</summary>
+    /// <summary>He has the nozzle in his hand, and his car stands too far from it. Until then he may have come for a talk.</summary>
     void AskToPark()
     {
-        if (isToldToPark || Car is not { } car || placeMarker.CheckInside(car.Transform.Position) || !WantsFuel(car) || (car.Transform.Position - placeMarker.Transform.Position).XZDistance2() > Forecourt * Forecourt) return;
+        if (isToldToPark || gun.currentSlot != null || Car is not { } car || placeMarker.CheckInside(car.Transform.Position)) return;
         isToldToPark = true;
         Say("msg_hose_ends");
     }
