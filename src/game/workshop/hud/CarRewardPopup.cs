@@ -38,11 +38,21 @@ public sealed class CarRewardPopup : Component
             yield return Wait.Seconds(SecondsBefore);
             while (world.assemblingScene?.tutor is { HasFilmToCome: true } || world.player!.state.flags.IsInCar || !world.attention!.IsFree(Holds.Mouse)) yield return Wait.Frame;
             Heard.Add(NoteOf(car));
+            TellOfFirst();
             Popup.Show(picture);
             Popup.page.Show();
             SoundManager.Inst?.Play(world.audioClipsDb.unveiled, loop: false);
             photo.Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
         }
+    }
+
+    /// <summary>The one that has always stood there is his since he can finish a car.</summary>
+    void TellOfFirst()
+    {
+        string note = NoteOf(GameConstants.DefaultCar);
+        if (!world.Data.gpd.tutorialData.firstCarAssembleCompleted || Heard.Contains(note) || CarsDataService.GetCarData(world, GameConstants.DefaultCar) is not { wasSeenInGarage: false, progress: 0 }) return;
+        Heard.Add(note);
+        text.Text += $" {RLM.TranslateInsert("car_won_another", world.carsDb.meta[GameConstants.DefaultCar].viewName)}";
     }
 
     static string NoteOf(ECarID car) => $"won_{car}";
