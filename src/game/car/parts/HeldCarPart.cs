@@ -124,7 +124,7 @@ public sealed class HeldCarPart
         rb ??= Part.Object.Add(new Body { Mass = carPart.weight });
         // With grip it would hang in the air between a post of the lift and the tool trolley.
         (rb.Mass, rb.GripOnWalls, rb.Interpolates, rb.Motion) = (carPart.weight, 0, true, Motion.Dynamic);
-        Part.Object.GetOrAdd<PartShade>().Begin();
+        Part.Object.GetOrAdd<FloorShade>().Begin();
     }
 
     public void SwitchPhysicsInstalled()

@@ -177,6 +177,7 @@ public sealed class PlaceableProp : Component
         SetSolid(true);
         rb?.Interpolates = true;
         rb?.Motion = Motion.Dynamic;
+        Object.GetOrAdd<FloorShade>().Begin();
     }
 
     public void DisableRB()

@@ -1,24 +1,23 @@
 namespace Kestrum;
 
-/// <summary>Lays soft darkness onto the floor below each solid piece of a loose part. Without it, bumpers hover wherever there is no sun.</summary>
-public sealed class PartShade : Component, ILateFrame
+/// <summary>Lays soft darkness onto the floor below each solid piece of a loose thing. Without it, bumpers and canisters hover wherever there is no sun.</summary>
+public sealed class FloorShade : Component, ILateFrame
 {
     const float Above = 0.004f, Fades = 0.25f, Darkness = 0.75f, DarknessOfPane = 0.15f; // the first two in metres
     const float Margin = 0.03f, MarginOfSize = 0.15f;
 
-    static readonly HitFilter ground = new(LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain), WithTriggers: false);
+    static readonly LayerMask ground = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain);
 
     readonly List<SoftShade> shades = [];
-    MainCarPart? part;
-    bool lies;
+    Vector3[][] pieces = [];
+    bool isPane, lies;
 
     /// <summary>It has just been put down, or something else has.</summary>
     public void Begin() => (Enabled, lies) = (true, false);
 
     void ILateFrame.LateFrame(float seconds)
     {
-        part ??= Object.Get<MainCarPart>()!;
-        if (part.heldPart.rb is not { Motion: Motion.Dynamic } body)
+        if (Object.Get<Body>() is not { Motion: Motion.Dynamic } body)
         {
             foreach (SoftShade shade in shades) shade.Enabled = false;
             Enabled = false;
@@ -26,9 +25,15 @@ public sealed class PartShade : Component, ILateFrame
         }
         if (lies && !body.IsAwake) return;
         lies = !body.IsAwake;
-        if (Object.Get<MeshView>()?.Mesh is not { Pieces: { Length: > 0 } pieces } mesh) return;
-        while (shades.Count < pieces.Length) shades.Add(Object.Add(new SoftShade { Darkness = IsPane(mesh) ? DarknessOfPane : Darkness, Bumps = Above, Height = 0 }));
+        if (pieces.Length == 0) FindPieces();
+        while (shades.Count < pieces.Length) shades.Add(Object.Add(new SoftShade { Darkness = isPane ? DarknessOfPane : Darkness, Bumps = Above, Height = 0 }));
         for (int i = 0; i < shades.Count; i++) Lay(shades[i], i < pieces.Length ? pieces[i] : []);
+    }
+
+    void FindPieces()
+    {
+        if (Object.Get<MeshView>()?.Mesh is { Pieces.Length: > 0 } mesh) (pieces, isPane) = (mesh.Pieces, IsPane(mesh));
+        else if (Object.Get<BoxCollider>() is { Size: var size, Center: var center }) pieces = [[.. Enumerable.Range(0, 8).Select(corner => center + size * (new Vector3(corner & 1, corner >> 1 & 1, corner >> 2) - new Vector3(0.5f)))]];
     }
 
     static bool IsPane(Mesh mesh) => 2 * mesh.Parts.Where(part => mesh.Slots[part.Slot].Material.Kind == MaterialKind.Glass).Sum(static part => part.Count) > mesh.Triangles.Length;
@@ -49,7 +54,7 @@ public sealed class PartShade : Component, ILateFrame
         }
         Vector3 middle = (least + most) / 2, size = (most - least) / 2;
         float strength = 0, floor = 0;
-        if (Stage.Physics.Ray(right * middle.X + ahead * middle.Z + most.Y * Vector3.UnitY, -Vector3.UnitY, most.Y - least.Y + Fades, ground, out Hit hit))
+        if (Stage.Physics.Ray(right * middle.X + ahead * middle.Z + most.Y * Vector3.UnitY, -Vector3.UnitY, most.Y - least.Y + Fades, new HitFilter(ground, WithTriggers: false, Except: Object), out Hit hit))
             (floor, strength) = (hit.Point.Y + Above, 1 - Math.Clamp((least.Y - hit.Point.Y) / Fades, 0, 1));
         Vector3 side = right * (size.X + Margin + MarginOfSize * size.X), end = ahead * (size.Z + Margin + MarginOfSize * size.Z);
         Vector3 center = right * middle.X + ahead * middle.Z + floor * Vector3.UnitY;
