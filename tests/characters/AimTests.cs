@@ -690,11 +690,11 @@ public sealed class AimTests : IDisposable
     {
         using PlayedGame game = BesideFinishedCar();
         game.Do("""
-            look at "mirror l"
+            look at "mirror r"
             press main
             wait 1
             """);
-        Assert.True(GameWorld.Self.mainCarView!.Doors.DriverDoor!.Flags.isOpen);
+        Assert.True(GameWorld.Self.mainCarView!.Doors.GetRightDoor()!.Flags.isOpen);
     }
 
     [Fact]

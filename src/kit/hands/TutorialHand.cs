@@ -98,8 +98,17 @@ public sealed class TutorialHand : CanvasComponent, IEveryFrame
     /// <summary>The same, bobbing instead of tapping.</summary>
     public void ParentAndMoveAnimateClicking(Rect point, Vector2 offset)
     {
-        LoopClickingTracking(point, offset, 0);
+        Follow(() => point.IsAlive() ? Beside(point, offset) : null, 0);
         BeginMovingClickAnimationLoop();
+    }
+
+    /// <summary>A button at the very bottom has no room below it: there the hand lies on its side, and points from the left.</summary>
+    Vector2 Beside(Rect point, Vector2 offset)
+    {
+        (float scale, Vector2 middle) = (Rect.Canvas!.Scale, point.OnScreen.Center / Rect.Canvas.Scale);
+        bool isCutOff = (middle + offset).Y < Rect.Area.Size.Y * Rect.Pivot.Y;
+        Transform.LocalRotation = isCutOff ? Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.PI / 2) : Quaternion.Identity;
+        return isCutOff ? new Vector2(point.OnScreen.Min.X / scale, middle.Y) : middle + offset;
     }
 
     /// <summary>Stays on something in the world; out of sight it rests where it is.</summary>
