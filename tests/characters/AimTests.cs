@@ -68,6 +68,43 @@ public sealed class AimTests : IDisposable
         Assert.Equal(before, eyes.WhatIsMeantAt(from, middle - from + new Vector3(0.3f, 0, 0))?.Entity);
     }
 
+    /// <summary>Neither from within the workshop nor from behind it, where its back door has another side, and whatever he carries.</summary>
+    [Fact]
+    public void NothingIsUsedThroughAWall()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        PlayerController player = GameWorld.Self.player!;
+        Vector3 middle = GameWorld.Self.workplace!.CarPlace!.Value;
+        NpcController somebody = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
+        (int walls, var wrong) = (0, new HashSet<string>());
+        foreach (string holds in (string[])["", "wheel fl"])
+        {
+            if (holds != "") game.Do($"take \"{holds}\"\nwait 0.5");
+            foreach (Vector3 side in (Vector3[])[-Vector3.UnitX, Vector3.UnitX, -Vector3.UnitZ, Vector3.UnitZ])
+                for (int along = -4; along <= 4; along++)
+                {
+                    Vector3 aside = new(side.Z, 0, side.X), from = middle + along * aside + 1.6f * Vector3.UnitY;
+                    if (!Stage.Current.Physics.Ray(from, side, 12, new HitFilter(LayerMask.Of(Layer.Ground), WithTriggers: false), out Hit wall) || !wall.Object.Name.StartsWith("solid", StringComparison.Ordinal)) continue;
+                    walls++;
+                    foreach (bool isOutside in (bool[])[false, true])
+                    {
+                        Vector3 eyes = wall.Point + (isOutside ? 0.9f : -0.5f) * side;
+                        player.Transform.Position = eyes with { Y = middle.Y };
+                        somebody.Transform.Position = (wall.Point + (isOutside ? -0.8f : 0.9f) * side) with { Y = middle.Y };
+                        game.Do("wait 0.02");
+                        for (int look = 0; look < 40; look++)
+                        {
+                            Vector3 way = Vector3.Normalize((isOutside ? -1 : 1) * side + (look % 10 - 4.5f) * 0.2f * aside - look / 10 * 0.3f * Vector3.UnitY);
+                            if (player.Eyes.WhatIsMeantAt(eyes, way) is { Entity: { } meant, Hit.Distance: var away } && away <= player.config.InteractDistance && (isOutside ? meant is not BackDoor : meant == somebody) && player.IsOfUse(meant, away)) wrong.Add($"{meant.Object.Name} through {wall.Object.Name}");
+                        }
+                    }
+                }
+        }
+        Assert.True(walls > 30, $"{walls} walls");
+        Assert.True(wrong.Count == 0, string.Join("; ", wrong));
+    }
+
     // The dashboard lies below the roof for whoever stands beside the car.
     [Fact]
     public void ThroughAnOpenDoorAToyFindsItsPlace()

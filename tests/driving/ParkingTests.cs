@@ -44,6 +44,44 @@ public class ParkingTests
         });
     }
 
+    [Fact]
+    public void APlaceIsKnownToWhoeverHasReallyDrivenThere()
+    {
+        var folder = new SaveFolder(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()));
+        try
+        {
+            using var game = new PlayedGame(folder);
+            game.Do("wait 0.5");
+            GameWorld world = GameWorld.Self;
+            DesertWarpController roads = Stage.Current.Scenes.FindFirst<DesertWarpController>()!;
+            Quorv_CarController car = Stage.Current.Content.Template("races/cars/greta").Spawn().Get<Quorv_CarController>()!;
+            car.Transform.Position = new Vector3(925, 2, 465);
+            game.Do("wait 0.1");
+            Quorv_SceneManager.Instance.activePlayerVehicle = car;
+            roads.WarpToNearestPoint();
+            game.Do("wait 0.1");
+            Vector3 pump = car.Transform.Position;
+            foreach ((string place, Vector3 at, bool isThere) in ((string, Vector3, bool)[])
+            [
+                ("place_pump", pump, false), // he was put down there
+                ("place_pier", new(690, -6.9f, 772), false), // on the lake bed below it
+                ("place_tunnel", new(505, -7.1f, 685), false), // he drives by
+                ("place_pier", new(699, 1.2f, 745), true),
+                ("place_tunnel", new(535, -7, 731), true),
+                ("place_pump", pump, true),
+            ])
+            {
+                world.player!.Transform.Position = at;
+                game.Do("wait 0.6");
+                Assert.Equal((place, at, isThere), (place, at, PlacesSeen.Of(world.ds).places.Contains(place)));
+            }
+        }
+        finally
+        {
+            Directory.Delete(folder.Path, recursive: true);
+        }
+    }
+
     /// <summary>Nobody arrives with his nose on a wall, or on whom he came for.</summary>
     static void AssertWayAhead(TestStage test, Transform spot)
     {

@@ -48,14 +48,34 @@ public sealed class RoadMapTests
             var toDam = new WayThere();
             toDam.Look(new(230, 1, 764), new(80, 1, 920));
             Assert.Equal(ETurn.Ahead, toDam.NextTurn()!.Value.Turn); // a slight bend of the same road
-            Put(new(646, 1.5f, 480)); // in the nearest place
-            Transform back = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.NearestOnWay(new(625, -4, 520), Put(new(625, -4, 520)), new(360, 1.75f, 489.8f))!;
-            Assert.True(back.Forward.X < 0, "he looks away from where the road leads him");
-            Vector3 field = new(770, 3.5f, 320); // between the track up the hill and the road to the bakery
-            Transform road = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.NearestOnWay(field, Put(field), new(360, 1.75f, 489.8f))!;
-            Assert.True(road.Object.Get<FieldTrack>() == null && road.Position.X < field.X, $"he is put down at {road.Position}");
-            Vector3 belowLighthouse = new(1080, 5, 877), signal = new(754, -5, 826), onwards = Stage.Current.Scenes.FindFirst<DesertWarpController>()!.Onwards(belowLighthouse, signal);
+            Quorv_CarController other = Put(new(646, 1.5f, 480)); // in the nearest place
+            DesertWarpController roads = Stage.Current.Scenes.FindFirst<DesertWarpController>()!;
+            Assert.True(roads.NearestOnWay(new(625, -4, 520), Put(new(625, -4, 520)), new(360, 1.75f, 489.8f))!.Forward.X < 0, "he looks away from where the road leads him");
+            other.Transform.Position = default;
+            Vector3 belowLighthouse = new(1080, 5, 877), signal = new(754, -5, 826), onwards = roads.Onwards(belowLighthouse, signal);
             Assert.True(onwards.X > belowLighthouse.X, "the road leads down on the side that the goal does not lie on");
+            // Nobody is taken far from where he is stuck, nor saved a drive.
+            foreach ((string where, Vector3 from, Vector3 goal, float within) in ((string, Vector3, Vector3, float)[])
+            [
+                ("pier", new(700, 1.1f, 765), new(905, 1.8f, 500), 40),
+                ("lake bed by the pier", new(645, -7, 718), new(701, -7, 788), 90),
+                ("lake bed, far out", new(800, -7, 650), new(905, 1.8f, 500), 130),
+                ("below the slipway", new(625, -4, 520), new(360, 1.75f, 489.8f), 80),
+                ("beach", new(260, 0.5f, 640), new(202, 1.5f, 706), 70),
+                ("field below the hill", new(770, 3.5f, 320), new(360, 1.75f, 489.8f), 80),
+                ("field by the bakery", new(430, 1.5f, 390), new(360, 1.75f, 489.8f), 150),
+                ("behind the pump", new(930, 2, 430), new(905, 1.8f, 500), 80),
+                ("below the lighthouse", new(1000, -7, 840), new(1031, 14, 866), 180),
+                ("on the cliff", new(1040, 14, 880), new(905, 1.8f, 500), 40),
+                ("runway", new(1120, 4, 340), new(905, 1.8f, 500), 110),
+                ("old harbor's road", new(500, 4, 80), new(622, 5, 430), 80),
+            ])
+            {
+                other.Transform.Position = from;
+                Vector3 place = roads.NearestOnWay(from, other, goal)!.Position;
+                Assert.True((place - from).XZDistance() < within, $"{where}: taken {(place - from).XZDistance()} m away");
+                Assert.True((from - goal).XZDistance() - (place - goal).XZDistance() < 60, $"{where}: {(place - goal).XZDistance()} m from his goal instead of {(from - goal).XZDistance()}");
+            }
         }
         finally
         {

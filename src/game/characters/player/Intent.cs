@@ -77,7 +77,7 @@ sealed partial class Intent(PlayerController player)
         foreach (Candidate one in candidates)
         {
             if (one.Measure >= least) break;
-            if (one.IsSure) return (one.Hit, one.Thing);
+            if (one.IsSure && !(one.Thing is Usable or GenericHeldProp or GenericItemSlot && sight.IsWallBefore(from, one.Hit.Point))) return (one.Hit, one.Thing);
             if (See(one, from) is { } seen) return seen;
         }
         return best;

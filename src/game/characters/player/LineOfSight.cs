@@ -5,6 +5,9 @@ sealed class LineOfSight(PlayerController player)
 {
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
+    /// <summary>Of houses, and the land.</summary>
+    static readonly LayerMask walls = LayerMask.Of(Layer.Ground, Layer.Terrain);
+
     readonly Hit[] hits = new Hit[32];
     readonly OpenFrames frames = new();
     readonly List<MeshView> views = new(64);
@@ -21,6 +24,14 @@ sealed class LineOfSight(PlayerController player)
         (Hit Hit, Entity? Entity)? nearest = FindNearest();
         if (FindGlowing(nearest?.Entity, from, way) is { } glowing) return glowing;
         return nearest is { Entity: { } thing, Hit: var hit } ? (hit with { Distance = HowFar(thing, hit.Collider, from, hit.Distance) }, thing) : null;
+    }
+
+    /// <summary>Nobody uses or takes anything through it, however near that is.</summary>
+    public bool IsWallBefore(Vector3 from, Vector3 place)
+    {
+        const float Almost = 0.95f;
+        Vector3 way = place - from;
+        return player.Stage.Physics.Ray(from, way, way.Length() * Almost, new HitFilter(walls, WithTriggers: false, Except: player.Object), out Hit hit) && hit.Object.GetUpwards<Entity>() == null;
     }
 
     /// <summary>What can be carried away is had by its near edge.</summary>
@@ -52,16 +63,17 @@ sealed class LineOfSight(PlayerController player)
         _ => thing,
     };
 
-    /// <summary>Whoever carries a part sees through doors and walls where it goes; everybody else does not.</summary>
+    /// <summary>Whoever carries a part sees through doors and benches where it goes, and nothing else; everybody else not even that.</summary>
     void Collect(ReadOnlySpan<Hit> found)
     {
         seen.Clear();
-        bool holdsPart = player.state.HeldPart != null;
+        bool holdsPart = player.state.HeldPart != null, isBeyondWall = false;
         foreach (Hit hit in found)
         {
             Entity? entity = hit.Object.GetUpwards<Entity>() is { } thing ? MeantBy(thing) : null;
             if (entity == player || entity is NpcController { IsLookedPast: true }) continue;
-            if (entity != null) seen.Add((hit, entity));
+            if (entity != null && !(isBeyondWall && entity is not (CarPart or CarPartGhost or CarTrunk))) seen.Add((hit, entity));
+            isBeyondWall |= entity == null && !hit.Collider.IsTrigger && walls.Has(hit.Object.Layer);
             if (holdsPart || hit.Collider.IsTrigger || entity is MainCarPart { Flags.IsInstalled: false } || !player.config.raycastBlockingMask.Has(hit.Object.Layer)) continue;
             seen.Add((hit, null));
             return;

@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class MapWarpPointsUI : Component, IEveryFrame
 {
-    const float Arrives = 60, IsJob = 90; // metres
+    const float IsJob = 90; // metres
     const float SecondsBetweenLooks = 0.5f;
 
     /// <summary>Whoever comes for a car has a cable along, and a drop of fuel: it starts again, and gets as far as the pump.</summary>
@@ -25,6 +25,8 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     [Authored] SceneObject legend = null!;
 
     readonly List<MapPin> pins = [];
+    ParkingPlaces? parking;
+    DesertWarpController? roads;
     float untilLook;
 
     [Handed] readonly GameWorld world = null!;
@@ -60,9 +62,13 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     {
         if ((untilLook -= seconds) > 0 || world is not { player: { } player, ds: { } data }) return;
         untilLook = SecondsBetweenLooks;
+        parking ??= Stage.Scenes.FindFirst<ParkingPlaces>();
+        roads ??= Stage.Scenes.FindFirst<DesertWarpController>();
+        Vector3 here = player.Transform.Position;
+        if (parking == null || roads?.WasPutDownAt(here) == true) return;
         foreach (PlaceOnMap place in places)
         {
-            if ((place.Place - player.Transform.Position).XZDistance2() >= Arrives * Arrives) continue;
+            if (!parking.IsAt(place.Place, here)) continue;
             if (place == Wished) LeadTo(null);
             if (!PlacesSeen.Note(data, place.name)) continue;
             if (!place.isHome) PlacesSeen.Of(data).news.Enqueue(place.name);
@@ -114,7 +120,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
 
     async Task Go(PlaceOnMap place, CarView car, PlayerController player)
     {
-        if (Stage.Scenes.FindFirst<DesertWarpController>() is not { } roads) return;
+        if (roads == null) return;
         LoadingPanel.Instance?.ShowLoadingPanel();
         try
         {

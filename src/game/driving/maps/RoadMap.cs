@@ -51,18 +51,6 @@ public sealed class RoadMap : Asset
         way.Add(to);
     }
 
-    /// <summary>How far it is to the goal for who stands on a road.</summary>
-    public float Left(Vector3 from, Vector3 to)
-    {
-        GetReady();
-        if (goal != to) LeadTo(to);
-        int nearest = 0;
-        for (int i = 1; i < places.Count; i++)
-            if ((places[i] - from).XZDistance2() < (places[nearest] - from).XZDistance2())
-                nearest = i;
-        return left[nearest];
-    }
-
     /// <summary>A meter of land at this height is as long as so many on a road.</summary>
     public static float OffRoad(float height) => height < Shore ? LakeBed : Land;
 

@@ -7,10 +7,10 @@ public sealed class DesertWarpController : Component
     const float Room = 9; // metres that a car needs for itself
     const float ComesBy = 3; // seconds that a driver behind him needs to see him and stop
     const float TurningRound = 20; // metres that one would rather be put down farther away
-    const float ByTrack = 3; // times as near a track has to be as a road, which people know and get away from
-    const float Bank = 9, Climbs = 20; // metres that one may have slid down, and how much farther each further one up makes a place: nobody is lifted onto a hill
-
-    const float Onward = 0.6f; // metres that one would rather be put down farther away, for each that he then has less to drive
+    const float ByTrack = 1.7f; // times as near a track has to be as a road, which people know and get away from
+    const float Bank = 5, Climbs = 20; // metres that one may have slid down, and how much farther each further one up makes a place: nobody is lifted onto a hill or a pier
+    const float Unnoticed = 40, Share = 0.25f, Saved = 3; // metres nearer to his goal, and of the way to it, that nobody minds; and how much farther each further one makes a place: help is no short cut
+    const float OnHisOwn = 25; // metres from where he was put down until he has driven again
 
     [Handed] readonly IWithTraffic world = null!;
 
@@ -20,6 +20,8 @@ public sealed class DesertWarpController : Component
     /// <summary>Where no workshop is near, a wreck would stay one.</summary>
     public bool repairs;
 
+    Vector3? putDown;
+
     /// <summary>Not from the workshop: there it stands on a lift, perhaps without wheels.</summary>
     public static bool CanHelp(Quorv_CarController car) =>
         car is { canControl: true, RB.Motion: Motion.Dynamic } && car.Object.Get<CarView>() is not { State.isInsideGarage: true };
@@ -27,7 +29,16 @@ public sealed class DesertWarpController : Component
     public void WarpToNearestPoint(Vector3? goal = null)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive() || !CanHelp(car)) return;
-        PutAt(NearestOnWay(car.Transform.Position, car, goal), car);
+        Transform? place = NearestOnWay(car.Transform.Position, car, goal);
+        PutAt(place, car);
+        putDown = place?.Position;
+    }
+
+    /// <summary>He has not driven there himself.</summary>
+    public bool WasPutDownAt(Vector3 place)
+    {
+        if (putDown is { } brought && (brought - place).XZDistance2() > OnHisOwn * OnHisOwn) putDown = null;
+        return putDown != null;
     }
 
     public Transform? NearestOnWay(Vector3 near, Quorv_CarController car, Vector3? goal)
@@ -60,7 +71,7 @@ public sealed class DesertWarpController : Component
     }
 
     /// <summary>A car goes where no other one is, and drives on towards its goal or, without one, the way it drove.</summary>
-    /// <param name="end">Where all its way leads: beside a nearer road he would have to drive round.</param>
+    /// <param name="end">Where all its way leads.</param>
     public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null, Vector3? comesFrom = null, Vector3? end = null)
     {
         (Transform? nearest, float least) = (null, float.MaxValue);
@@ -76,7 +87,7 @@ public sealed class DesertWarpController : Component
                 }
                 away += MathF.Max(place.Transform.Position.Y - from.Y - Bank, 0) * Climbs;
                 if (Vector3.Dot(place.Transform.Forward, goal - place.Transform.Position ?? place.Transform.Position - comesFrom ?? car.Transform.Forward) < 0) away += TurningRound;
-                if (end is { } far) away += (roads?.Left(place.Transform.Position, far) ?? 0) * Onward;
+                if (end is { } far && (far - from).XZDistance() is var left) away += MathF.Max(left - (far - place.Transform.Position).XZDistance() - MathF.Min(Unnoticed, left * Share), 0) * Saved;
             }
             if (away > least || car != null && !IsFree(place.Transform.Position, car)) continue;
             (nearest, least) = (place.Transform, away);

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Where a car stands in nobody's way before the places of the map: below this object, of each place the best first.</summary>
 public sealed class ParkingPlaces : Component
 {
-    const float Near = 45, Clearance = 0.5f; // metres
+    const float Near = 45, Clearance = 0.5f, Arrives = 35, SameGround = 5; // metres
 
     static readonly Vector3 room = new(2.4f, 1.2f, 5);
     static readonly HitFilter anything = new(LayerMask.All, WithTriggers: false);
@@ -16,6 +16,15 @@ public sealed class ParkingPlaces : Component
             if ((place.Transform.Position - goal).XZDistance2() < Near * Near && IsFree(place.Transform, car))
                 return place.Transform;
         return null;
+    }
+
+    /// <summary>Somebody has got there, and does not drive by on the lake bed below.</summary>
+    public bool IsAt(Vector3 goal, Vector3 who)
+    {
+        foreach (SceneObject place in Object.Children)
+            if (place.Transform.Position is var spot && (spot - goal).XZDistance2() < Near * Near && MathF.Abs(spot.Y - who.Y) < SameGround && MathF.Min((spot - who).XZDistance2(), (goal - who).XZDistance2()) < Arrives * Arrives)
+                return true;
+        return false;
     }
 
     bool IsFree(Transform place, Quorv_CarController? car) =>
