@@ -32,6 +32,8 @@ BED = common(polygon([(-0.660, BED_START), (0.660, BED_START), (0.660, BED_END),
              beyond("z", 0.78))
 GATE = common(polygon([(-0.560, 0.575), (0.560, 0.575), (0.560, 1.0), (-0.560, 1.0)], (0.025, 0.025, 0, 0), "front"),
               beyond("y", BED_END - 0.002))
+BAND = common(polygon([(-0.490, 0.640), (0.490, 0.640), (0.490, 0.790), (-0.490, 0.790)], 0.012, "front"),
+              beyond("y", BED_END - 0.002))
 GLASS = common(polygon([(-0.560, 0.985), (0.560, 0.985), (0.515, 1.325), (-0.515, 1.325)], 0.05, "front"),
                beyond("y", 0.35))
 TAIL_LAMP = common(
@@ -110,7 +112,9 @@ def build_gate():
     r = grow(GATE, -GAP)
     g = panel(BODY, r, 0.040, refine=2)
     y = BODY.at("back", 0, 0.72)[0][1]
-    g += letters("TURNIP", 0.120, "plastic_white").turn("x", 90).turn("z", 180).move(0, y + 0.0015, 0.715)
+    # On a dark band, so that the name is read on every paint.
+    g += panel(BODY, BAND, 0.004).paint("plastic_black").move(0, 0.003, 0)
+    g += letters("TURNIP", 0.105, "plastic_white").turn("x", 90).turn("z", 180).move(0, y + 0.0045, 0.715)
     g += badge_on(BODY, "back", 0, 0.838, 0.072)
     for x in (0.42, -0.42):
         g += box((0.085, 0.016, 0.030), (x, BODY.at("back", x, 0.84)[0][1] + 0.004, 0.842), 0.005, "plastic_black")

@@ -1005,6 +1005,21 @@ public sealed class AimTests : IDisposable
         LedTo(car.trunk, () => Assert.Equal(cake, eyes.WhatIsMeantAt(from, middle - from)?.Entity));
     }
 
+    [Theory]
+    [InlineData(-1.4f, 1)]
+    [InlineData(1.4f, 0)]
+    [InlineData(0, -1)]
+    public void AShutPickupIsLoadedFromEverySideOfItsBed(float aside, float along)
+    {
+        using PlayedGame game = BesideFinishedCar("finished car Turnip");
+        (PlayerController player, CarTrunk bed) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!.trunk!);
+        Vector3 middle = bed.Transform.PointToWorld(bed.room.Center), feet = bed.Transform.PointToWorld(bed.room.Center + new Vector3(aside, 0, along * (bed.room.Size.Z / 2 + (along < 0 ? 1 : 0)))) with { Y = player.Transform.Position.Y };
+        player.Hands.PutIntoHand(Stage.Current.Content.Template("world/things/cake_tier_3").Spawn<GenericHeldProp>()!);
+        player.SetPoint(feet, Angles.LookAlong((middle - feet).XZPlane()));
+        game.Do("wait 1");
+        Assert.Equal(ECommand.PutIntoTrunk, player.state.mainCommand);
+    }
+
     /// <summary>They stand on the cushions, and come out by each open door and by the trunk.</summary>
     [Theory]
     [InlineData("Nettle")]

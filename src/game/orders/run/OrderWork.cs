@@ -81,7 +81,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     /// <summary>Goes on to the next step when this one is done; tells whether it did.</summary>
     public bool TryAdvance()
     {
-        SpareParts.Settle(car);
+        SpareParts.Settle(car, tidiesUp: false);
         if (IsComplete) return false;
         if (LooksDone()) FinishStep();
         bool isDone = done[Current] = IsStepDone();
@@ -171,7 +171,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             foreach (MainCarPart child in children) car.TryUninstall(child);
             if (part.Flags.IsInstalled) car.TryUninstall(part);
             Fit(spare);
-            SpareParts.Settle(car);
+            SpareParts.Settle(car, tidiesUp: true);
             foreach (MainCarPart child in Enumerable.Reverse(children)) Fit(child);
         }
         else Fit(part);

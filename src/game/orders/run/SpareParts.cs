@@ -23,8 +23,9 @@ static class SpareParts
         }
     }
 
-    /// <summary>Where a new part is on by now, what hung on the old one belongs onto it. The old one goes where the new one lay, out of everybody's way.</summary>
-    public static void Settle(CarAssembler car)
+    /// <summary>Where a new part is on by now, what hung on the old one belongs onto it.</summary>
+    /// <param name="tidiesUp">The old one goes where the new one lay, out of everybody's way. Whoever put it down himself finds it there.</param>
+    public static void Settle(CarAssembler car, bool tidiesUp)
     {
         foreach ((MainCarPart worn, MainCarPart spare) in car.BrokenFixedPartsMap)
         {
@@ -38,7 +39,7 @@ static class SpareParts
             if (worn is DoorCarPart door && spare is DoorCarPart next) car.CarView!.Doors.Replace(door, next);
             // A new lamp is switched on where the old one was.
             car.CarView!.Quorv.Lights?.Init(car.CarView.Quorv, active: false);
-            if (!worn.Flags.IsHeld) car.Looks.PlaceAsDetached(worn, kinematic: false);
+            if (tidiesUp && !worn.Flags.IsHeld) car.Looks.PlaceAsDetached(worn, kinematic: false);
         }
     }
 

@@ -14,8 +14,11 @@ sealed unsafe class OutlineTracer : IDisposable
 {
     const int MostShapes = 32, AtOnce = 8;
 
+    // In pixels: what shows no more of itself than that, through a hole or a gap, gets no line.
+    const int Speck = 3;
+
     // Between two rows, so that a line does not see the far end of the next one.
-    const int Margin = 16;
+    const int Margin = 16 + 2 * Speck;
 
     readonly List<(uint Color, float Width)> shapes = new(MostShapes);
     readonly List<(int Step, float Distance)> near = [];
@@ -31,7 +34,7 @@ sealed unsafe class OutlineTracer : IDisposable
     public Vector4 Add(Color color, float width)
     {
         Vector4 bytes = Vector4.Clamp(color.ToVector(), Vector4.Zero, Vector4.One) * byte.MaxValue;
-        (uint, float) shape = (255u << 24 | (uint)bytes.X << 16 | (uint)bytes.Y << 8 | (uint)bytes.Z, MathF.Min(width, Margin / 2 - 1));
+        (uint, float) shape = (255u << 24 | (uint)bytes.X << 16 | (uint)bytes.Y << 8 | (uint)bytes.Z, MathF.Min(width, Margin / 2 - Speck - 1));
         int place = shapes.Count;
         // So many are hardly ever seen at once; then some that look alike share a line where they meet.
         if (place == MostShapes) place = Math.Max(shapes.LastIndexOf(shape), 0);
@@ -88,12 +91,20 @@ sealed unsafe class OutlineTracer : IDisposable
             // A bit of no shape is left over from a picture before.
             if (others == 0 || BitOperations.Log2(others) >= shapes.Count) continue;
             (uint ofShape, float width) = shapes[BitOperations.Log2(others)];
-            if (width + 1 - distance > share) (share, color) = (width + 1 - distance, ofShape);
+            if (width + 1 - distance > share && !IsSpeck(here + step, others)) (share, color) = (width + 1 - distance, ofShape);
             if (share >= 1) break;
         }
         const uint Half = 0x00FF00FF;
         uint part = (uint)(MathF.Min(share, 1) * 256), rest = 256 - part;
         pixel = ((pixel & Half) * rest + (color & Half) * part >> 8 & Half) | ((pixel >> 8 & Half) * rest + (color >> 8 & Half) * part & ~Half);
+    }
+
+    bool IsSpeck(uint* at, uint shape)
+    {
+        for (int i = -Speck; i <= Speck; i++)
+            if (((at[i - Speck * Row] | at[i + Speck * Row] | at[i * Row - Speck] | at[i * Row + Speck]) & shape) != 0)
+                return false;
+        return true;
     }
 
     void Resize(int width, int height)
