@@ -10,7 +10,7 @@ public class ParkingTests
     [Fact]
     public void WhoeverLetsTheMapDriveHimStandsBesideTheLanesNearHisGoal()
     {
-        const float Near = 26, Reach = 45, HalfRoad = 3.7f, Lies = 0.15f;
+        const float Near = 26, Reach = 45, HalfRoad = 3.7f;
         using var test = new TestStage(GameContent.Shared);
         GameWorld world = GameWorld.GetOrMake();
         (world.Data.gpd, world.Data.statsData, world.player, world.mainCarView) = (new GlobalPlayerData(), new GlobalStats(), null, null);
@@ -33,8 +33,7 @@ public class ParkingTests
                     Vector3 at = spot.PointToWorld(corner);
                     Assert.True((at - road.Place(road.Find(at), 0)).XZDistance() > HalfRoad, $"{spot.Object.Name} reaches into the road");
                 }
-                Assert.True(test.Stage.Physics.Ray(spot.Position + new Vector3(0.013f, 2, 0.017f), -Vector3.UnitY, 4, new HitFilter(LayerMask.Of(Layer.Ground), WithTriggers: false), out Hit ground));
-                Assert.InRange(spot.Position.Y, ground.Point.Y - Lies, ground.Point.Y + Lies);
+                AssertStandsOnFourWheels(test, spot);
 
                 SceneObject other = test.Add("other car");
                 other.Transform.SetPose(spot.Position, spot.Rotation);
@@ -79,6 +78,33 @@ public class ParkingTests
         finally
         {
             Directory.Delete(folder.Path, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void WhoeverIsTakenBackToTheRoadStandsOnFourWheels()
+    {
+        using var test = new TestStage(GameContent.Shared);
+        test.Stage.Content.Template("world/yard").Spawn();
+        test.Run(3);
+        Assert.All(test.Stage.Scenes.FindFirst<DesertWarpController>()!.Object.Children, place => AssertStandsOnFourWheels(test, place.Transform));
+    }
+
+    /// <summary>On a hill, perhaps, but never with a wheel over its edge.</summary>
+    static void AssertStandsOnFourWheels(TestStage test, Transform spot)
+    {
+        const float Lies = 0.15f, Steep = 0.14f, Twist = 0.1f;
+        Vector2 reach = new(0.85f, 1.45f);
+        (float fl, float fr, float rl, float rr) = (Below(-1, 1), Below(1, 1), Below(-1, -1), Below(1, -1));
+        string ground = $"{spot.Object.Name} has its ground at {fl:0.00} {fr:0.00} {rl:0.00} {rr:0.00}";
+        Assert.True(MathF.Abs(fl + fr + rl + rr) / 4 < Lies, ground);
+        Assert.True(MathF.Abs(fl + rr - fr - rl) / 2 < Twist, ground);
+        Assert.True(MathF.Max(MathF.Abs(fl + fr - rl - rr) / (4 * reach.Y), MathF.Abs(fl + rl - fr - rr) / (4 * reach.X)) < Steep, ground);
+
+        float Below(int right, int ahead)
+        {
+            Vector3 wheel = spot.PointToWorld(new Vector3(right * reach.X + 0.013f, 2, ahead * reach.Y + 0.017f));
+            return test.Stage.Physics.Ray(wheel, -Vector3.UnitY, 6, new HitFilter(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false), out Hit hit) ? hit.Point.Y - spot.Position.Y : float.NegativeInfinity;
         }
     }
 

@@ -9,6 +9,7 @@ PASS vec2 around;     // -1 to 1 across the piece
 PASS vec4 tint;       // light and opacity
 FLAT vec4 manner;     // softness or share of the way, shine, roundness, whether it is seen through things
 FLAT vec3 sunSide;    // towards the sun, as seen from the piece
+FLAT float height;    // of the eyes above it
 
 #if CORNERS
 layout(location = 0) in vec4 fromLeft;
@@ -44,7 +45,8 @@ void main()
     around = place * 2.0 - 1.0;
     tint = vec4(light.rgb * mix(vec3(1), look.y > 0.0 ? fallen(middle) : vec3(1), look.y), corner.w);
     // How much nearer a layer on the ground counts, to lie over what rises from it so far.
-    float rise = min(-look.x / max(eye.y - middle.y, 0.3), 0.5);
+    height = max(eye.y - middle.y, 0.3);
+    float rise = min(-look.x / height, 0.5);
     manner = vec4(look.x < 0.0 ? -rise : look.x, light.w, look.z, look.w);
     vec3 right = normalize(fromRight.xyz - fromLeft.xyz + vec3(1e-6)), up = normalize(toLeft.xyz - fromLeft.xyz + vec3(1e-6));
     sunSide = vec3(dot(sunWay.xyz, right), dot(sunWay.xyz, up), dot(sunWay.xyz, normalize(eye.xyz - middle)));
@@ -73,6 +75,8 @@ void main()
 #ifdef SOFT
     float behind = distanceOf(texelFetch(picture, ivec2(gl_FragCoord.xy), 0).r) - own;
     opacity *= manner.x > 0.0 ? clamp(behind / manner.x, 0.0, 1.0) : step(0.0, behind - min(manner.x, 0.0) * own + manner.w * 1e9);
+    // What reaches over an edge would hang in the air.
+    if (manner.x < 0.0) opacity *= 1.0 - smoothstep(0.2, 0.4, behind / own * height);
 #endif
     // Nobody walks into a wall of smoke.
     opacity *= clamp(own * 2.5 - 0.4, 0.0, 1.0);
