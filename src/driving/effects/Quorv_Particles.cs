@@ -110,14 +110,17 @@ public sealed class Quorv_Particles : Component
 
     internal void Hit(Contact contact)
     {
-        if (IsRunning && contact.Points.Length > 0 && contact.RelativeVelocity.Length() >= HardHit)
+        if (IsRunning && StrikesSparks(contact) && contact.Points.Length > 0 && contact.RelativeVelocity.Length() >= HardHit)
             Strike(contact.Points[0], contact.Normal, contact.Impulse / FullHit);
     }
+
+    /// <summary>Fences, crates and tables are of wood.</summary>
+    static bool StrikesSparks(Contact contact) => contact.OtherBody?.Object.Get<Quorv_Prop>() == null;
 
     /// <summary>Metal that slides along something.</summary>
     internal void Rub(Contact contact)
     {
-        if (!IsRunning) return;
+        if (!IsRunning || !StrikesSparks(contact)) return;
         // As it slides now: how fast it came tells only of the first moment.
         Vector3 slides = contact.Points.Length == 0 ? default : (contact.OtherBody?.VelocityAt(contact.Points[0]) ?? default) - car.RB.VelocityAt(contact.Points[0]);
         float speed = slides.Length();

@@ -12,7 +12,7 @@ public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
     public Label hitsText = null!;
     public Image failProgess = null!;
 
-    /// <summary>Jumps with each bump.</summary>
+    /// <summary>Jumps with each bump, as the number does.</summary>
     public SceneObject sign = null!;
     public SoundID? bumpSound;
 
@@ -66,14 +66,31 @@ public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
     {
         counted.bumps += times;
         if (bumpSound != null) SoundManager.Inst?.Play(bumpSound, loop: false);
-        sign.Transform.LocalScale = new Vector3(Jumps);
-        sign.Transform.ScaleTo(Vector3.One, Settles);
+        Jump(sign);
+        Jump(hitsText.Object);
         if (counted.bumps < MaxHits) return;
         Show(false);
         _failCallback?.Invoke();
     }
 
-    protected override void OnCreated() => block.Active = false;
+    protected override void OnCreated()
+    {
+        block.Active = false;
+        Quorv_Events.OnQuorvCollision += Touch;
+    }
+
+    protected override void OnDestroyed() => Quorv_Events.OnQuorvCollision -= Touch;
+
+    void Touch(Quorv_CarController car, Contact contact)
+    {
+        if (block.Active && car == world.mainCarView?.Quorv) jolts.Touch(contact);
+    }
+
+    static void Jump(SceneObject what)
+    {
+        what.Transform.LocalScale = new Vector3(Jumps);
+        what.Transform.ScaleTo(Vector3.One, Settles);
+    }
 
     void Show(bool on)
     {
