@@ -304,6 +304,32 @@ public sealed class QuestTests : IDisposable
         }
     }
 
+    [Fact]
+    public void NobodyIsSentAnywhereWithEmptyHands()
+    {
+        Entity lamp = test.Add("lamp").Add(new Entity { nameId = "lamp" });
+        lamp.Transform.Position = new(100, 0, 0);
+        world.props.Add(lamp);
+        PlaceMarker marker = test.Add("thing").Add(new PlaceMarker());
+        marker.Transform.Position = new(500, 0, 0);
+        world.placeMarkers.Add(marker);
+        QuestObjective drive = Step(EObjective.DriveToPlace);
+        (drive.target2Id, drive.targetNum) = ("lamp", 1);
+        QuestSystem quests = Open(Quest("lamps", drive, Step(EObjective.SubmitToNpc, id: 1)));
+        quests.TakeQuestWithLogic(quests.GetQuestConfig("lamps")!);
+        quests.UpdateQuestTargets(1);
+        Assert.Same(lamp.Transform, quests.pathTargetPoint1);
+        marker.SetPlayerInside(true);
+        Assert.False(quests.IsQuestSubmittable("lamps"));
+
+        world.props.Remove(lamp); // into the trunk
+        quests.GetQuestSave("lamps")!.inTrunk = 1;
+        quests.UpdateQuestTargets(1);
+        Assert.Same(marker.Transform, quests.pathTargetPoint1);
+        marker.SetPlayerInside(true);
+        Assert.True(quests.IsQuestSubmittable("lamps"));
+    }
+
     [Theory]
     [InlineData(80, "one")] // halfway between two nobody turns round
     [InlineData(30, "other")]
@@ -453,7 +479,7 @@ public sealed class QuestTests : IDisposable
         clusters = [.. steps.Select(step => new ObjectivesCluster { objectives = [step] })],
     };
 
-    static QuestObjective Step(EObjective kind, int number = 0, int id = 0) => new() { id = id, objective = kind, targetId = "thing", target2Id = "place", targetNum = number };
+    static QuestObjective Step(EObjective kind, int number = 0, int id = 0) => new() { id = id, objective = kind, targetId = "thing", target2Id = kind == EObjective.DriveToPlace ? "" : "place", targetNum = number };
 
     /// <summary>One behind the other.</summary>
     QuestSystem Open(params QuestNode[] all) => Open(isChain: true, all);

@@ -93,6 +93,7 @@ static class QuestVerbs
 
     static IEnumerator<Wait> Obey(EObjective what, SceneObject target) => what switch
     {
+        EObjective.DriveToPlace when target == Car.trunk?.Object || target.Get<TrunkItem>() != null => Carry(target),
         EObjective.DriveToPlace or EObjective.EnterRace => DriveInto(target),
         EObjective.StartTowing => HitchUp(target),
         // Over night it was unhitched.

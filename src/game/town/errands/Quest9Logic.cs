@@ -1,9 +1,11 @@
 namespace Kestrum;
 
-/// <summary>Signal lamps for the captain, who walks on to the lighthouse with the first of them.</summary>
+/// <summary>Signal lamps for the captain, who walks on to the lighthouse with the first of them and waits there for the others.</summary>
 public sealed class Quest9Logic : DeliveryLogic
 {
-    const float OutOfSight = 60, Followed = 40, ADotAfar = 200; // metres
+    const float OutOfSight = 60, Followed = 40, ADotAfar = 200, Hails = 30; // metres
+    const int Drives = 1, Delivers = 2; // steps
+    const string Welcome = "quest_lamps_lighthouse_1", CameWithout = "quest_lamps_lighthouse_3";
 
     /// <summary>Where he walks to while one looks after him, and where one meets him again.</summary>
     public Transform wayOut = null!, npcPoint2 = null!;
@@ -17,6 +19,23 @@ public sealed class Quest9Logic : DeliveryLogic
         usualPlace = (captain.Transform.Position, captain.Transform.Rotation);
         if (world.player != null && Vector3.Distance(world.player.Transform.Position, captain.Transform.Position) < Followed) StartRoutine(WalkOn(captain));
         else PutAt(captain, npcPoint2.Position, npcPoint2.Rotation);
+    }
+
+    protected override void Watch()
+    {
+        base.Watch();
+        if (usualPlace == null || isOnHisWay || npc is not { } captain || world.player is not { } player || Vector3.Distance(player.Transform.Position, captain.Transform.Position) > Hails) return;
+        if (Cluster == Delivers) Hail(captain, Welcome);
+        else if (Cluster == Drives && Save!.inTrunk == 0 && player.state.entHeldMain is not GenericHeldProp) Hail(captain, CameWithout);
+    }
+
+    /// <summary>Whoever comes up there is spoken to, before he has found out what to do.</summary>
+    void Hail(NpcController captain, string line)
+    {
+        if (Save!.dealtWith.Contains(line)) return;
+        Save.dealtWith.Add(line);
+        LocalizationsDB.LoadGroup(captain.nameId, RLM.LanguageIndex, force: false);
+        captain.Remark(line, Hails);
     }
 
     /// <summary>Nobody wants the lamps any longer: he goes back to his pier.</summary>

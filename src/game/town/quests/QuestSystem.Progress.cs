@@ -55,7 +55,7 @@ public sealed partial class QuestSystem
         for (int i = 0; i < quest.clusters.Count; i++)
             foreach (QuestObjective objective in quest.clusters[i].objectives)
             {
-                if (!objective.IsAbout(happening) || objective.objective == EObjective.DriveToPlace && save.inTrunk > 0 && IsCarFar || objective.objective is EObjective.TalkToNpc or EObjective.DriveToPlace && i != save.currentClusterId) continue; // nobody waited there yet
+                if (!objective.IsAbout(happening) || objective.objective == EObjective.DriveToPlace && (save.inTrunk > 0 ? IsCarFar : objective.target2Id != "" && !targets.Holds(objective.target2Id)) || objective.objective is EObjective.TalkToNpc or EObjective.DriveToPlace && i != save.currentClusterId) continue; // nobody waited there yet
                 ObjectiveSave progress = save.GetObjectiveSave(objective.id);
                 if (progress.completed) continue;
                 progress.objNumCurrent = happening.Amount;

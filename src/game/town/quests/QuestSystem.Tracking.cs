@@ -128,15 +128,15 @@ public sealed partial class QuestSystem
                 (trackedObjective, pathTargetPoint1) = (objective, target);
                 break;
             }
-        bool isLeftBehind = trackedObjective != null && TakesCar(trackedObjective, save) && world.player is { state.flags.IsInCar: false } && IsCarFar;
+        bool isLeftBehind = trackedObjective != null && TakesCar(trackedObjective, pathTargetPoint1!, save) && world.player is { state.flags.IsInCar: false } && IsCarFar;
         if (isLeftBehind) pathTargetPoint1 = world.mainCarView!.Transform;
         if (isLeftBehind == IsCarLeftBehind) return;
         IsCarLeftBehind = isLeftBehind;
         Version++;
     }
 
-    static bool TakesCar(QuestObjective step, QuestSave save) =>
-        step.objective is EObjective.StartTowing or EObjective.TowToPlace or EObjective.EnterRace || step.objective == EObjective.DriveToPlace && save.inTrunk > 0;
+    static bool TakesCar(QuestObjective step, Transform goal, QuestSave save) =>
+        step.objective is EObjective.StartTowing or EObjective.TowToPlace or EObjective.EnterRace || step.objective == EObjective.DriveToPlace && save.inTrunk > 0 && goal.Object.Get<PlaceMarker>() != null;
 
     void FindCallers()
     {

@@ -38,7 +38,7 @@ public sealed class QuestTargets
         EObjective.GiveItemToNpc => save.inTrunk == 0 && !IsAtHand(objective.target2Id),
         EObjective.PlaceItemToSlot => save.inTrunk == 0 && !IsAtHand(objective.targetId, objective.target2Id),
         EObjective.HasItemsInTrunk => !IsAtHand(objective.targetId),
-        EObjective.DriveToPlace => save.inTrunk == 0,
+        EObjective.DriveToPlace => save.inTrunk == 0 && (objective.target2Id == "" || !IsAtHand(objective.target2Id)),
         _ => false,
     };
 
@@ -56,7 +56,7 @@ public sealed class QuestTargets
         EObjective.TowToPlace => Find(world.trailers, static (trailer, name) => trailer.NameId() == name && !trailer.attached, objective.targetId) ?? Find(world.towPlaces, static (place, uid) => place.uid == uid, objective.target2Id),
         EObjective.InteractWith => Find(levers, static (lever, uid) => lever.entityUID == uid, objective.targetId),
         EObjective.EnterRace => Find(world.raceLaunchers, static (launcher, name) => launcher.Object.Name == name, objective.targetId),
-        EObjective.DriveToPlace => Find(world.placeMarkers, static (marker, name) => marker.Object.Name == name, objective.targetId),
+        EObjective.DriveToPlace => Find(world.placeMarkers, static (marker, name) => marker.Object.Name == name, objective.targetId) is var place && objective.target2Id == "" ? place : Bring(objective.target2Id, objective.targetNum, place),
         _ => null,
     };
 
@@ -119,7 +119,7 @@ public sealed class QuestTargets
 
     Vector3 Here => world.player?.Transform.Position ?? default;
 
-    bool Holds(string item) => world.player?.state.entHeldMain is { } held && IsMeant(held, item);
+    public bool Holds(string item) => world.player?.state.entHeldMain is { } held && IsMeant(held, item);
 
     /// <summary>Of a cake one fetches the tier on top.</summary>
     static bool IsBelow(Entity thing) => thing is GenericHeldProp tier && tier.prop.TopOfStack(tier) != tier;

@@ -13,6 +13,7 @@ public sealed class QuestOnMap : Component, IEveryFrame
         QuestSystem? quests = world.questSystem;
         Map.Objective = quests?.pathTargetPoint1;
         Map.Leads = quests?.Leads ?? [];
-        Map.IsObjectiveDriven = quests?.trackedObjective?.objective is EObjective.DriveToPlace or EObjective.TowToPlace;
+        // What he fetches first is only on the way.
+        Map.IsObjectiveDriven = quests?.trackedObjective?.objective is EObjective.TowToPlace || quests?.trackedObjective?.objective is EObjective.DriveToPlace && Map.Objective?.Object.Get<PlaceMarker>() != null;
     }
 }
