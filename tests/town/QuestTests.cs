@@ -314,7 +314,7 @@ public sealed class QuestTests : IDisposable
         marker.Transform.Position = new(500, 0, 0);
         world.placeMarkers.Add(marker);
         QuestObjective drive = Step(EObjective.DriveToPlace);
-        (drive.target2Id, drive.targetNum) = ("lamp", 1);
+        drive.target2Id = "lamp";
         QuestSystem quests = Open(Quest("lamps", drive, Step(EObjective.SubmitToNpc, id: 1)));
         quests.TakeQuestWithLogic(quests.GetQuestConfig("lamps")!);
         quests.UpdateQuestTargets(1);

@@ -34,7 +34,7 @@ public enum EObjective
     /// <summary>targetId: the launcher's name.</summary>
     EnterRace,
 
-    /// <summary>targetId: the place marker's name; target2Id, for who must not come with empty hands: the thing's name id; targetNum: how many of it there are.</summary>
+    /// <summary>targetId: the place marker's name; target2Id, for who must not come with empty hands: the name id of what he brings there, as much of it as there is.</summary>
     DriveToPlace,
 
     /// <summary>targetId: the thing's name id; target2Id: the slot's uid.</summary>

@@ -56,7 +56,7 @@ public sealed class QuestTargets
         EObjective.TowToPlace => Find(world.trailers, static (trailer, name) => trailer.NameId() == name && !trailer.attached, objective.targetId) ?? Find(world.towPlaces, static (place, uid) => place.uid == uid, objective.target2Id),
         EObjective.InteractWith => Find(levers, static (lever, uid) => lever.entityUID == uid, objective.targetId),
         EObjective.EnterRace => Find(world.raceLaunchers, static (launcher, name) => launcher.Object.Name == name, objective.targetId),
-        EObjective.DriveToPlace => Find(world.placeMarkers, static (marker, name) => marker.Object.Name == name, objective.targetId) is var place && objective.target2Id == "" ? place : Bring(objective.target2Id, objective.targetNum, place),
+        EObjective.DriveToPlace => Find(world.placeMarkers, static (marker, name) => marker.Object.Name == name, objective.targetId) is var place && objective.target2Id == "" ? place : Bring(objective.target2Id, int.MaxValue, place),
         _ => null,
     };
 
