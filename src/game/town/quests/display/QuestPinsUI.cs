@@ -13,7 +13,9 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     const float Face = 1.6f, BesideFace = 0.97f, OverFace = 0.3f;
 
     /// <summary>In meters, and the cosine of what is still ahead of a car.</summary>
-    const float AlongRoad = 60, Ahead = 0.6f;
+    const float AlongRoad = 60, Ahead = 0.6f, InSight = 50, OfEyes = 1.3f;
+
+    static readonly HitFilter walls = new(LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain), WithTriggers: false);
 
     [Authored] QuestPin next = null!;
     [Authored] List<QuestPin> people = [];
@@ -69,12 +71,20 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     {
         if (world.player is not { state.flags.IsInCar: true, car: { } car }) return null;
         if (way.Look(car.Transform.Position, target.Position)) turn = way.NextTurn();
-        if (turn is not var (place, how)) return null;
+        if (turn is not var (place, how) || IsBeforeHim(car, target.Position)) return null;
         // Beside the road he may have passed where he would have come onto it, and drives the right way all the same.
         if (Before(place) < Ahead && way.Ahead(car.Transform.Position, AlongRoad) is { } further && Before(further) > Ahead) return (further + Vector3.UnitY * OverHeads, ahead, way.UntilTurn(car.Transform.Position, isBeyond: true));
         return (place + Vector3.UnitY * OverHeads, Before(place) < 0 ? round : how switch { ETurn.Left => left, ETurn.Right => right, _ => ahead }, way.UntilTurn(car.Transform.Position));
 
         float Before(Vector3 place) => Vector3.Dot(car.Transform.Forward, Vector3.Normalize(place - car.Transform.Position));
+    }
+
+    /// <summary>Nobody is told to turn round before somebody whom he sees standing there, wherever the road leads.</summary>
+    bool IsBeforeHim(CarView car, Vector3 place)
+    {
+        Vector3 eyes = car.Transform.Position + OfEyes * Vector3.UnitY, way = place + OfEyes * Vector3.UnitY - eyes;
+        float away = way.Length();
+        return away is > 0 and < InSight && Vector3.Dot(car.Transform.Forward, way / away) > Ahead && !Stage.Physics.Ray(eyes, way / away, away - 1, walls with { Except = car.Object }, out _);
     }
 
     /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him. Whoever brings something in there is not told to put it down.</summary>
