@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
 {
     const int FramesBetweenLooks = 8;
-    const float Jumps = 1.7f, Settles = 0.4f; // of its usual size; seconds
+    const float Jumps = 1.7f, Swells = 1.25f, Settles = 0.4f; // of its usual size; seconds
 
     [Handed] readonly IWithCar world = null!;
 
@@ -66,8 +66,8 @@ public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
     {
         counted.bumps += times;
         if (bumpSound != null) SoundManager.Inst?.Play(bumpSound, loop: false);
-        Jump(sign);
-        Jump(hitsText.Object);
+        Jump(sign, Jumps);
+        Jump(hitsText.Object, Swells);
         if (counted.bumps < MaxHits) return;
         Show(false);
         _failCallback?.Invoke();
@@ -86,9 +86,9 @@ public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
         if (block.Active && car == world.mainCarView?.Quorv) jolts.Touch(contact);
     }
 
-    static void Jump(SceneObject what)
+    static void Jump(SceneObject what, float size)
     {
-        what.Transform.LocalScale = new Vector3(Jumps);
+        what.Transform.LocalScale = new Vector3(size);
         what.Transform.ScaleTo(Vector3.One, Settles);
     }
 
