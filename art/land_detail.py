@@ -137,6 +137,12 @@ def concrete():
     g = Ground((1.0, 0.985, 0.96), 7)
     g.high += 0.0035 * grain(0.7, 95) + 0.004 * grain(1.5, 96)
     g.colour *= (1 + 0.14 * grain(1.4, 97) + 0.08 * grain(0.5, 98) - 0.30 * np.clip(1 - np.abs(grain(1.7, 99)) / 0.004, 0, 1))[..., None]
+    # Cast in slabs of two metres, as the roads of it are, or a whole square would look like sand.
+    y, x = np.mgrid[0:N, 0:N] / N * 2
+    joint = np.minimum(np.abs((x + 0.5) % 1 - 0.5), np.abs((y + 0.5) % 1 - 0.5)) * 2
+    g.high -= 0.012 * np.clip(1 - joint / 0.014, 0, 1)
+    g.colour *= (1 - 0.45 * np.clip(1 - joint / 0.016, 0, 1))[..., None]
+    g.colour *= np.array(((0.95, 1.04), (1.06, 0.97)))[(y % 2).astype(int), (x % 2).astype(int)][..., None]
     g.strew(500, 0.002, 0.006, STONES)
     return g.picture(0.6)
 
