@@ -221,6 +221,8 @@ def rail_fence():
     for a, b in ((-3.1, 0.1), (-0.1, 3.1)):
         for z in (0.48, 0.92):
             g += stick((a, -0.06, z + rng.normal(0, 0.03)), (b, -0.06, z + rng.normal(0, 0.05)), 0.045, "plain:drift" if rng.random() < 0.7 else "plain:plank")
+    # The last one of a row ends at a post, too.
+    g += stick((3, 0, -0.4), (3.02, 0.02, 1.15), 0.065, "plain:drift")
     return g, [((-3.1, -0.1, 0), (3.1, 0.08, 1.0))]
 
 
