@@ -57,8 +57,7 @@ public class ParkingTests
             car.Transform.Position = new Vector3(925, 2, 465);
             game.Do("wait 0.1");
             Quorv_SceneManager.Instance.activePlayerVehicle = car;
-            roads.WarpToNearestPoint();
-            game.Do("wait 0.1");
+            roads.WarpToNearestPoint(); // and he with it, before anybody looks where he is
             Vector3 pump = car.Transform.Position;
             foreach ((string place, Vector3 at, bool isThere) in ((string, Vector3, bool)[])
             [
