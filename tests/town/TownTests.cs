@@ -61,6 +61,7 @@ public sealed class TownTests : IDisposable
             foreach (QuestObjective objective in step.objectives)
             {
                 if (objective.objective == EObjective.TalkToNpc) Assert.StartsWith(quest.questId, TalkWith(objective.targetId).tree.npcNodes[0].lineId);
+                if (objective is { objective: EObjective.DriveToPlace, target2Id: not "" }) quests.GetQuestSave(quest.questId)!.inTrunk = 1;
                 world.happenings.Tell(Deed(objective, out string subject, out string second), subject, second, Math.Max(objective.targetNum, 1));
             }
         }
