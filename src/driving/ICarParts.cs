@@ -18,6 +18,9 @@ public interface ICarParts
     /// <summary>A hard hit has loosened its bolts.</summary>
     void ShakeLoose(string place);
 
+    /// <summary>It hangs loose, and the wind or the next bump may take it. Told anew until somebody has heard it.</summary>
+    void TellOfLoose(string place);
+
     /// <summary>Whoever sits inside may not see it.</summary>
     void TellOfBrokenLamp();
 

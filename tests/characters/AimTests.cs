@@ -957,6 +957,22 @@ public sealed class AimTests : IDisposable
         LedTo(washer, () => Assert.Equal(washer, eyes.WhatIsMeantAt(from, way)?.Entity));
     }
 
+    [Fact]
+    public void WhoeverReachesForAToolWithAnotherInHandSwapsThem()
+    {
+        using var game = new PlayedGame(folder);
+        Polisher polisher = Stage.Current.Scenes.FindFirst<Polisher>()!;
+        Vector3 place = polisher.Transform.Position;
+        game.Do("""
+            take "polisher"
+            look at "spray gun"
+            press main
+            wait 1
+            expect held "spray gun"
+            """);
+        Assert.True(Vector3.Distance(place, polisher.Transform.Position) < 0.01f, $"the polisher lies at {polisher.Transform.Position}");
+    }
+
     [Theory]
     [InlineData("Parson", false)]
     [InlineData("Parson", true)]

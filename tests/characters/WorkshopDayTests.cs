@@ -707,6 +707,13 @@ public sealed class WorkshopDayTests : IDisposable
         game.Do("wait 0.5");
         ((ICarParts)car).ShakeLoose("bumper front");
         game.Do("""expect text "Loose: front bumper. Tighten it in the workshop." """);
+        // The next one waits until that is read.
+        for (int i = 0; i < 200; i++)
+        {
+            ((ICarParts)car).TellOfLoose("hood");
+            Stage.Current.RunFrames(1, 1f / 60);
+        }
+        game.Do("""expect text "Loose: hood. Drive gently." """);
         car.WarpNow(home.Position, home.Rotation);
         game.Do("get out");
         List<Label> said = [];

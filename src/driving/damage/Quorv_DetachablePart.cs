@@ -57,6 +57,7 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
         if (broken && part is { IsInstalled: true }) (strength, broken, swing) = (config.strength, false, null); // somebody has fitted it again
         if (broken || !thing.IsAlive() || !thing.ActiveInTree || !IsLoose) return;
         swing ??= LooseSwing.Of(thing, config, lastHit);
+        if (part != null && config.isDetachable) owner?.TellOfLoose(part.PlaceID);
         float knock = swing.Step(pull, -car.RB.Velocity, config.addTorqueAfterLoose, seconds), speed = MathF.Abs(car.speed);
         if (knock > HardKnock)
         {

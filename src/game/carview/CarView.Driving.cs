@@ -4,10 +4,13 @@ namespace Kestrum;
 public sealed partial class CarView : ICarParts, IContactStay
 {
     const float Scrapes = 0.35f, Upright = 0.5f; // of its speed each second, of a surface's direction
-    const float TellsOfLoss = 5; // seconds
+    const float TellsOfLoss = 5, SecondsForEachLoose = 2.5f;
 
     readonly List<string> lost = [];
-    double lostAt = double.NegativeInfinity;
+
+    /// <summary>Places of which the driver knows that their part may come off.</summary>
+    readonly HashSet<string> knownLoose = [];
+    double lostAt = double.NegativeInfinity, looseToldAt = double.NegativeInfinity;
 
     [Handed] internal readonly GameWorld world = null!;
 
@@ -23,16 +26,31 @@ public sealed partial class CarView : ICarParts, IContactStay
         if (Assembler is not { Bolts: { } bolts }) return;
         bool wasTight = !bolts.FindLoose().Any();
         bolts.ShakeLoose(place);
-        if (wasTight && bolts.FindLoose().Any()) TellDriver(RLM.TranslateInsert("drive_part_loose", RLM.Translate(Assembler.Container.partsConfig.NameOf(place))), inRaces: true);
+        if (wasTight && bolts.FindLoose().Any()) TellOfLoose(place, "drive_part_loose");
+    }
+
+    void ICarParts.TellOfLoose(string place)
+    {
+        if (!knownLoose.Contains(place) && Stage.Clock.Seconds - looseToldAt >= SecondsForEachLoose) TellOfLoose(place, "drive_part_hangs");
+    }
+
+    void TellOfLoose(string place, string text)
+    {
+        if (!TellDriver(RLM.TranslateInsert(text, RLM.Translate(Assembler!.Container.partsConfig.NameOf(place))), inRaces: true)) return;
+        knownLoose.Add(place);
+        looseToldAt = Stage.Clock.Seconds;
     }
 
     void ICarParts.TellOfBrokenLamp() => TellDriver(RLM.Translate("drive_lamp_broken"));
 
-    void TellDriver(string news, bool inRaces = false)
+    /// <summary>False when nobody reads it now.</summary>
+    bool TellDriver(string news, bool inRaces = false)
     {
         // A crash is rich in news, and only the largest of them is read.
-        if (Stage.Clock.Seconds - lostAt < TellsOfLoss) return;
-        if ((_viewState == ECarViewState.FreeDrive || inRaces && _viewState == ECarViewState.Racing) && Quorv_SceneManager.Instance.activePlayerVehicle == Quorv) Quorv_Events.Event_OnQuorvUIInformer(news);
+        if (Stage.Clock.Seconds - lostAt < TellsOfLoss) return false;
+        if (!(_viewState == ECarViewState.FreeDrive || inRaces && _viewState == ECarViewState.Racing) || Quorv_SceneManager.Instance.activePlayerVehicle != Quorv) return false;
+        Quorv_Events.Event_OnQuorvUIInformer(news);
+        return true;
     }
 
     bool ICarParts.IsMissing(string place, out Vector3 where)
@@ -49,6 +67,7 @@ public sealed partial class CarView : ICarParts, IContactStay
         Assembler.Breakage.ThrowOff(part, velocity);
         if (Quorv_SceneManager.Instance.activePlayerVehicle != Quorv) return true;
         if (Stage.Clock.Seconds - lostAt >= TellsOfLoss) lost.Clear();
+        knownLoose.Remove(part.PlaceID);
         lost.Add(RLM.Translate(part.nameId));
         lostAt = Stage.Clock.Seconds;
         Quorv_Events.Event_OnQuorvUIInformer(RLM.TranslateInsert("race_parts_lost", string.Join(", ", lost)));

@@ -21,5 +21,8 @@ public sealed class OrderClock(float secondsAllowed)
     /// <summary>For who tries things out.</summary>
     public void Set(float secondsLeft) => SecondsSpent = SecondsAllowed - secondsLeft;
 
+    /// <summary>For whoever wants that rank.</summary>
+    public static int SecondsFor(OrderRank rank, float secondsAllowed) => (int)(secondsAllowed * (rank == OrderRank.A ? 1 : 2) / Thirds);
+
     static OrderRank RankAfter(float share) => share <= 1f / Thirds ? OrderRank.A : share <= 2f / Thirds ? OrderRank.B : OrderRank.C;
 }

@@ -35,8 +35,8 @@ public sealed class RepairOrder
 
     public float SecondsAllowed => maxOrderTimeInMinutes * 60;
 
-    /// <summary>The kind of its only step; several make it "the works".</summary>
-    public StepType Type => steps is [{ } only] ? only.stepType : StepType.Custom;
+    /// <summary>The kind of its steps; several kinds make it "the works".</summary>
+    public StepType Type => steps.Exists(step => step.stepType != steps[0].stepType) ? StepType.Custom : steps[0].stepType;
     public string TypeText => TextOf(Type);
 
     /// <summary>The key of a text.</summary>

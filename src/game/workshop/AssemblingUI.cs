@@ -102,7 +102,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         commands.Object.Active = !isBusy && !isAtPage;
         tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy && !isAtPage;
         // First the buttons: the name makes room for them.
-        commands.UpdateCommands(state, world.assemblingScene?.help?.CommandAskedOf(state.entLookAt) ?? ECommand.None);
+        commands.UpdateCommands(state, world.assemblingScene is not { } scene ? ECommand.None : scene.help?.CommandAskedOf(state.entLookAt) ?? scene.nextMarker?.InHand ?? ECommand.None);
         tip.UpdateLookAt(state, world.player.Eyes.FindAcrossRoom());
     }
 

@@ -46,7 +46,8 @@ public sealed class CommandsUISetter : Component
         interactionBtnMain.BeAsked(asked != ECommand.None && asked == state.mainCommand);
         // Where he has a use for what he carries, nobody asks him to put it down.
         interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand && (asked != ECommand.Drop || state.mainCommand == ECommand.None));
-        ShowNeeded(state.wayThere ?? state.mainNeed);
+        // A broken part only has to go, and the button that glows says so.
+        ShowNeeded(state.HeldPart is { Flags.broken: true } && asked == ECommand.Drop ? null : state.wayThere ?? state.mainNeed);
         steps.Active = state.wayThere != null;
         if (state.wasRefused) NodAt();
         state.wasRefused = false;

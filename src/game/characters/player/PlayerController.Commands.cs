@@ -110,6 +110,7 @@ public sealed partial class PlayerController
         CommandFacts facts = CommandFacts.Of(this, state.entLookAt, state.DistanceToCastedObject);
         Offer? main = state.mainOffer, other = state.otherOffer;
         CommandRule rule = RuleFor(state.entLookAt.IsAlive() ? state.entLookAt : null, facts, out state.mainOffer, out state.otherOffer);
+        if (rule is { Main: not ECommand.Use, Other: ECommand.Drop } && state.IsHolding(out Tool? unready) && unready.NeededFirst is { } first) (rule, state.otherOffer) = (rule with { Other = ECommand.UseOther }, first);
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
         if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
@@ -228,6 +229,7 @@ public sealed partial class PlayerController
                 main = fitting.main;
                 return new CommandRule { Main = ECommand.Use, Other = ECommand.Drop };
             }
+            if (PaintInstrument.IsSwapped(state.entHeldMain, seen) && (facts & Fact.Near) != 0) return new CommandRule { Main = ECommand.Grab, Other = ECommand.Drop };
             if (!state.IsHolding(out Tool? tool) || !tool.CanUseOn(seen)) return null;
             (main, other) = (tool.MainFor(seen), tool.OtherFor(seen));
             return new CommandRule { Main = ECommand.Use, Other = other != null ? ECommand.UseOther : tool.CanPutDown ? ECommand.Drop : ECommand.None };

@@ -171,6 +171,11 @@ public sealed class PlayerHands(PlayerController player)
         if (!seen.IsAlive()) return;
         if (seen is GenericHeldProp thing) seen = thing.prop.TopOfStack(thing);
         player.Belt.FreeHands();
+        if (player.state.IsHolding(out PaintInstrument? other))
+        {
+            SetHoldNothing();
+            other.GoBack();
+        }
         Grab(seen);
         player.world.happenings.Tell(What.PickedUp, seen.entityUID);
     }

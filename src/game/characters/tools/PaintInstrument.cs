@@ -9,7 +9,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     const float SecondsBetweenStrokes = 0.05f;
 
     [Handed] readonly IWithPlayer world = null!;
-    const float LongerThanAPress = 0.25f;
+    const float LongerThanAPress = 0.25f, SecondsToItsPlace = 0.5f;
 
     /// <summary>After a long frame the way of the tool is made up for, with so many strokes at most.</summary>
     const int MostStrokes = 4;
@@ -21,6 +21,9 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     /// <summary>The finger's part, and how far it is pulled in degrees.</summary>
     public Transform? trigger;
     public float pulled = 14;
+
+    /// <summary>Where it was when the day began.</summary>
+    (Transform Place, Vector3 Offset, Vector3 Angles)? home;
 
     PlayerController? worker;
     Vector3 lastWay;
@@ -73,6 +76,16 @@ public abstract class PaintInstrument : Tool, IEveryFrame
         else activeSource?.Stop();
     }
 
+    /// <summary>Whoever reaches for one of them with another in his hand wants that in its place.</summary>
+    public static bool IsSwapped(Entity? held, Entity? seen) => held is Wrench or PaintInstrument { active: false } && seen is PaintInstrument && seen != held;
+
+    public void GoBack()
+    {
+        UpdateInstrumentState(false);
+        if (home is { } own && own.Place.Object.IsAlive()) prop.PlaceAnimated(own.Place, own.Offset, own.Angles, SecondsToItsPlace);
+        else base.Throw();
+    }
+
     public override void Throw()
     {
         UpdateInstrumentState(false);
@@ -111,6 +124,12 @@ public abstract class PaintInstrument : Tool, IEveryFrame
         bool isWanted = isInHand && !isKeyStillDown && world.player is { DoRaycast: true, HoldsMain: true };
         waited = isWanted ? waited + seconds : 0;
         if (waited > LongerThanAPress && CanUseOn(world.player!.state.entLookAt)) Use(world.player);
+    }
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        if (Object.Parent is { } place) home = (place.Transform, Transform.LocalPosition, Transform.LocalAngles);
     }
 
     protected override void OnDisabled()

@@ -22,6 +22,9 @@ public abstract class Tool : GenericHeldProp
     public virtual Offer MainFor(Entity? seen) => main;
     public virtual Offer? OtherFor(Entity? seen) => null;
 
+    /// <summary>Without that it is of no use yet: the other button does it wherever he looks.</summary>
+    public virtual Offer? NeededFirst => null;
+
     public abstract void Use(PlayerController player);
     public virtual void UseOther(PlayerController player) { }
 

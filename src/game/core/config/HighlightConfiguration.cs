@@ -12,6 +12,9 @@ public sealed class HighlightConfiguration : Asset
     /// <summary>Of the part whose own bolts lie behind it.</summary>
     public HighlightProfile Worked = new();
 
+    /// <summary>What a customer wants replaced.</summary>
+    public HighlightProfile Worn = new();
+
     /// <summary>What comes off next.</summary>
     public HighlightProfile Removable = new();
 

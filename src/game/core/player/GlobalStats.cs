@@ -12,8 +12,8 @@ public sealed class GlobalStats
     public int vinylsPurchased, vinylsInstalledTotal, bodyKitsPurchased, bodyKitsInstalled;
     public int carLiftUsed, nitroKitsInstalledOnCars, adsWatched;
 
-    /// <summary>Orders and errands; how many of them and of races there were when it last became evening, and how often it did.</summary>
-    public int jobsDone, jobsBeforeEvening, evenings;
+    /// <summary>Orders and errands; how many of them and of races there were when the light was last chosen, how often it became evening, and how many of them this day has seen.</summary>
+    public int jobsDone, jobsBeforeEvening, evenings, jobsToday;
 
     /// <summary>In which light he last saw the town, and all that he had done by then: it changes only when something has happened.</summary>
     public string light = "day";

@@ -18,12 +18,13 @@ public sealed class DayTimes : Component, IChecked
 
     readonly Dictionary<Sky, float> hazes = [];
     double since;
+    float hoursGone;
 
     /// <summary>Drivers switch their lights on.</summary>
     public bool IsDark => now != "day";
 
     /// <summary>By the clock, since midnight.</summary>
-    public int Minutes => (int)(hours.GetValueOrDefault(now) * 60) + (int)Math.Min((Stage.Clock.Seconds - since) / 60, LongestStay);
+    public int Minutes => (int)((hours.GetValueOrDefault(now) + hoursGone) * 60) + (int)Math.Min((Stage.Clock.Seconds - since) / 60, LongestStay);
 
     /// <summary>What holds sky and lamps at this time.</summary>
     public SceneObject? Now => Object.FindBelow(now);
@@ -31,9 +32,10 @@ public sealed class DayTimes : Component, IChecked
     /// <summary>How far one usually sees under that sky, whatever the weather does to it.</summary>
     public float HazeOf(Sky sky) => hazes.TryGetValue(sky, out float usual) ? usual : hazes[sky] = sky.HazeDistance;
 
-    public void Become(string time)
+    /// <param name="hoursGone">Since that light began.</param>
+    public void Become(string time, float hoursGone = 0)
     {
-        (now, since) = (time, Stage.Clock.Seconds);
+        (now, since, this.hoursGone) = (time, Stage.Clock.Seconds, hoursGone);
         foreach (SceneObject child in Object.Children) child.Active = child.Name == now;
     }
 

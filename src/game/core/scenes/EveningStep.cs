@@ -1,15 +1,17 @@
 namespace Kestrum;
 
-/// <summary>After an order or a race that was finished elsewhere it has become late: the player comes home in the evening. It stays so until he has done something else away from home; what he does here he sees the same light after, however often he leaves.</summary>
+/// <summary>Each order or race that was finished elsewhere takes some hours of the day, and after a few of them the player comes home in the evening. It stays so until he has done something else away from home; what he does here he sees the same light after, however often he leaves.</summary>
 public sealed class EveningStep : SceneStep
 {
-    const int EveningsUntilNight = 3;
+    const int EveningsUntilNight = 3, JobsInADay = 3;
+    const float HoursOfAJob = 3.1f;
 
     GameWorld? here;
 
     public override Task Run(GameWorld world, CancellationToken token)
     {
-        Stage.Scenes.FindFirst<DayTimes>()?.Become(LightAfterWork(world.Data.statsData));
+        GlobalStats stats = world.Data.statsData;
+        Stage.Scenes.FindFirst<DayTimes>()?.Become(LightAfterWork(stats), stats.jobsToday * HoursOfAJob);
         here = world;
         world.ds.Saving += KeepLight;
         return Task.CompletedTask;
@@ -23,9 +25,11 @@ public sealed class EveningStep : SceneStep
     public static string LightAfterWork(GlobalStats stats)
     {
         if (DeedsOf(stats) == stats.deedsBeforeLight) return stats.light;
-        bool wasAway = DoneAway(stats) > stats.jobsBeforeEvening;
+        int away = DoneAway(stats) - stats.jobsBeforeEvening;
         Note(stats);
-        return stats.light = stats.light != "day" || !wasAway ? "day" : ++stats.evenings % EveningsUntilNight == 0 ? "night" : "dusk";
+        if (stats.light == "day" && (stats.jobsToday += away) < JobsInADay) return stats.light;
+        stats.jobsToday = 0;
+        return stats.light = stats.light != "day" ? "day" : ++stats.evenings % EveningsUntilNight == 0 ? "night" : "dusk";
     }
 
     static int DoneAway(GlobalStats stats) => stats.jobsDone + stats.racesWon + stats.racesLost;

@@ -24,7 +24,7 @@ public sealed class OrderDetailsUI : Component
         car.Text = RLM.Translate($"{order.id}_car");
         says.Text = $"{RLM.Translate($"{order.id}_before_1")} {RLM.Translate($"{order.id}_before_2")}";
         stars.Show(order.difficulty);
-        txtTime.Text = $"{(int)order.maxOrderTimeInMinutes:00}:{order.SecondsAllowed % 60:00}";
+        txtTime.Text = ByClock((int)order.SecondsAllowed);
         txtReward.Text = (isPaidAlready ? 0 : pays.PayFor(order, OrderRank.C)).ToString("N0", RLM.Culture);
         quickHands.Active = !isPaidAlready;
         onTopForB.Text = OnTop(OrderRank.B);
@@ -38,6 +38,8 @@ public sealed class OrderDetailsUI : Component
         btnStart.Object.Active = !isLocked;
         foreach (SceneObject sign in cost) sign.Active = records.IsEnergyShortFor(OrderPay.Energy);
 
-        string OnTop(OrderRank rank) => $"{rank} +{pays.OnTopFor(order, rank).ToString("N0", RLM.Culture)}";
+        string OnTop(OrderRank rank) => $"{rank} {ByClock(OrderClock.SecondsFor(rank, order.SecondsAllowed)).TrimStart('0')} +{pays.OnTopFor(order, rank).ToString("N0", RLM.Culture)}";
     }
+
+    static string ByClock(int seconds) => $"{seconds / 60:00}:{seconds % 60:00}";
 }

@@ -120,11 +120,11 @@ public sealed class OrderGuidance(OrderWork work, WornParts worn, GameWorld worl
             _ => ("order_hint_grab_cleaner", "order_hint_clean_surface"),
         };
         if (Hands.entHeldMain is not PaintInstrument tool) return PointAtThing(FindTool(surface), get, "");
-        if (tool.Work != surface) return Set(EStepHint.Drop, FindTool(surface), "order_hint_wrong_instrument");
+        if (tool.Work != surface) return Set(EStepHint.Grab, FindTool(surface), "order_hint_wrong_instrument");
         if (!tool.brush.IsRight(work.CurrentStep.targetColor))
         {
             if (colorStep != step) (colorStep, colorBefore) = (step, tool.brush.brushColor);
-            return Set(EStepHint.Color, Find(EntityType.PaintCan), tool.brush.brushColor == colorBefore ? "order_hint_select_color" : "order_hint_wrong_color");
+            return Set(EStepHint.Color, Find(EntityType.PaintCan), tool.brush.brushColor == colorBefore ? "command_choose_color" : "order_hint_wrong_color");
         }
 
         Vector3 eyes = world.player!.Eyes.GetRay().From;
@@ -179,7 +179,7 @@ public sealed class OrderGuidance(OrderWork work, WornParts worn, GameWorld worl
         if (!part.IsAlive()) return null;
         if (part == next) return part.Flags.IsInstalled ? world.highlightConfig.Removable : world.highlightConfig.Possible;
         if (work.IsComplete || !part.Flags.IsInstalled) return null;
-        if (part.Flags.broken) return worn.IsFound(part.PlaceID) ? world.highlightConfig.Impossible : null;
+        if (part.Flags.broken) return worn.IsFound(part.PlaceID) ? world.highlightConfig.Worn : null;
         // Of a whole car everybody sees that it is meant.
         return work.CurrentStep is { Work: not null, IsWholeCar: false } && work.Targets.Contains(part.PlaceID) && !work.IsDone(part.PlaceID) ? wanted : null;
     }

@@ -47,6 +47,8 @@ public sealed class PaintGun : PaintInstrument
     /// <summary>While nobody wants anything painted, that button puts it down.</summary>
     public override Offer? OtherFor(Entity? seen) => IsForColor(seen) || world.player?.assembler?.Surfaces.SurfaceJob is not { Work: SurfaceWork.Paint } ? null : anotherColor;
 
+    public override Offer? NeededFirst => world.player?.assembler?.Surfaces.SurfaceJob is { Work: SurfaceWork.Paint } job && !brush.IsRight(job.Wanted) ? anotherColor : null;
+
     public override void Use(PlayerController player)
     {
         if (!active && IsForColor(player.state.entLookAt)) Tins!.OpenUI(player, this);

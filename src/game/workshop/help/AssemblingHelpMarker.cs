@@ -14,8 +14,11 @@ public sealed class AssemblingHelpMarker
     /// <summary>What it lets him find for himself first.</summary>
     public Transform? Hidden { get; set; }
 
+    /// <summary>What a button does for it wherever he stands.</summary>
+    public ECommand InHand => hint switch { EStepHint.Drop => ECommand.Drop, EStepHint.Color => ECommand.UseOther, _ => ECommand.None };
+
     /// <summary>It asks for no more than the button does that glows meanwhile.</summary>
-    public bool IsOnButton => textId == "marker_free_hands" && !WorldState.WorksForCustomer;
+    public bool IsOnButton => textId is "marker_free_hands" or "command_choose_color";
 
     /// <summary>Grows with every change.</summary>
     public int Version { get; private set; }

@@ -47,13 +47,16 @@ public sealed class MarkerUI : CanvasComponent
             return;
         }
         Rect area = plate.Get<Rect>()!;
-        if (marker.hint == EStepHint.Drop)
+        if (marker.InHand != ECommand.None)
         {
-            if (marker.IsOnButton && world.player is { state.otherCommand: ECommand.Drop }) SetShown(plate, false);
+            // At the tins the first button does it.
+            if (world.player is { } holder && (marker.IsOnButton && (marker.hint == EStepHint.Color || holder.state.otherCommand == marker.InHand) || !holder.attention.IsFree(Holds.Mouse))) SetShown(plate, false);
             else ShowBelowHands(area, panels);
             return;
         }
-        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing + TallerFromAStep / MathF.Max(Vector3.Distance(camera.Transform.Position, target.Position), 1));
+        // What he is to take he has to see.
+        Bounds? tool = (thingMeant as GenericHeldProp)?.prop.colliders is [{ Bounds: var own }, ..] ? own : null;
+        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, tool?.Center ?? target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing + TallerFromAStep / MathF.Max(Vector3.Distance(camera.Transform.Position, target.Position), 1), size: tool?.Size ?? default);
         // Who aims at it reads there what he can do; the marker would only cover it.
         bool isAimedAt = thingMeant != null ? world.player?.state is { } player && thingMeant == player.entLookAt && (place.Depth < Reach || player.mainCommand != ECommand.None)
             : place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed;
