@@ -235,8 +235,16 @@ def main():
         save_jpeg(folder / f"person_{name}.jpg", shown(both[::-1]), 84)
         save_jpeg(folder / f"person_{name}.relief.jpg", np.hstack([front.relief(1.6), back.relief(1.6)])[::-1], 84)
     for name, sheet in (("skin", skin()), ("hair", strands())):
-        save_jpeg(folder / f"person_{name}.jpg", shown(sheet.colour[::-1]), 86)
-        save_jpeg(folder / f"person_{name}.relief.jpg", sheet.relief()[::-1], 88)
+        colour, relief = sheet.colour, sheet.relief()
+        if name == "skin":
+            colour, relief = closed(colour), closed(relief)
+        save_jpeg(folder / f"person_{name}.jpg", shown(colour[::-1]), 86)
+        save_jpeg(folder / f"person_{name}.relief.jpg", relief[::-1], 88)
+
+
+def closed(half, width=12):
+    """From afar a picture's edges run into each other: without this a light seam goes down the middle of lips and chin."""
+    return np.hstack([half[:, :-width], half[:, :width][:, ::-1]])
 
 
 def shown(light):

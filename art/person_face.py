@@ -205,6 +205,7 @@ def mouth(f, g, upper, lower):
     _, w = mouth_line(f)
     p = g.v[upper]
     taper = np.sqrt(np.clip(1 - (p[:, 0] / w)**2, 0, 1))
+    taper[[0, -1]] = 0  # or one would look out of the head through its corners
     rows = []
     for ids, side in ((upper, 1), (lower, -1)):
         for back, rise in ((0, 0), (0.0035, 0.0006), (0.012, 0.0070), (0.032, 0.0090)):
@@ -226,17 +227,20 @@ def mouth(f, g, upper, lower):
         forms.append(m)
 
     line, _ = mouth_line(f)
-    x = np.linspace(-0.72, 0.72, 7) * w
+    x = np.linspace(-0.605, 0.605, 7) * w
     y = np.interp(x, p[:, 0], p[:, 1])
-    top = np.column_stack([x * 0.96, y + 0.0095, line(x) + 0.0048])
-    # The upper lip hangs lowest in its middle: a straight row would show as two fangs beside it.
-    low = np.column_stack([x, y + 0.0082, line(x) - 0.0012 - 0.0036 * (1 - (x / x[-1])**2)])
+    top = np.column_stack([x * 0.96, y + 0.0095, line(x) + 0.0060])
+    low = np.column_stack([x, y + 0.0082, line(x) + 0.0036])
     t = [q for i in range(6) for q in ((i, i + 7, i + 8), (i, i + 8, i + 1))]
     teeth = Form(np.vstack([top, low]), t, "teeth", np.tile((0, -1, 0.15), (14, 1)))
     teeth.tint *= np.repeat((0.55, 0.95), 7)[:, None]
     tongue = lathe([(0.001, 0.0036), (0.008, 0.0028), (0.0135, 0.0)], 6, "z", mat="tongue")
     tongue = hard(tongue.apply(np.diag((1, 1.2, 1)), (0, p[:, 1].min() + 0.020, MOUTH[2] - 0.0075)))
-    return forms + [teeth.bound("head"), tongue.bound("jaw")]
+    # They come down with the jaw, most in the middle, where the upper lip hangs lowest: closed lips never are quite closed.
+    follows = np.concatenate([np.zeros(7), 0.33 + 0.17 * (1 - (x / x[-1])**2)])
+    teeth.bound("head")
+    teeth.w[:, JOINTS.index("head")], teeth.w[:, JOINTS.index("jaw")] = 1 - follows, follows
+    return forms + [teeth, tongue.bound("jaw")]
 
 
 def region_open(f):

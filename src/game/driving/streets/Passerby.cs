@@ -203,7 +203,8 @@ public sealed class Passerby : Component
             if (next == 0 || next == way.Count)
             {
                 waits += seconds;
-                if (waits < pause) return here;
+                // Nobody paces up and down behind somebody who talks to the player.
+                if (waits < pause || WorldState.IsDialogue) return here;
                 (waits, step) = (0, next == 0 ? 1 : -1);
             }
             next += step;
