@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class FloorShade : Component, ILateFrame
 {
     const float Above = 0.004f, Fades = 0.25f, Darkness = 0.75f, DarknessOfPane = 0.15f; // the first two in metres
-    const float Margin = 0.03f, MarginOfSize = 0.15f;
+    const float Margin = 0.05f, MarginOfSize = 0.15f;
 
     static readonly LayerMask ground = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain);
 
