@@ -218,13 +218,29 @@ public class AssemblerTests
         }
     }
 
+    /// <summary>Wheels and lamps hang at both sides of a car, and nobody walks round it for their like.</summary>
+    [Fact]
+    public void WhoeverHasHungAWheelGoesOnWithWhatLiesAtThatSide()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        BuildSequence order = car.Rules.Sequence;
+        foreach (string place in car.Rules.Container.partsConfig.sequence) car.Part(place).Transform.Position = car.View.Transform.PointToWorld(new Vector3(-2.5f, 0, 1.3f));
+        car.Part("light fr").Transform.Position = car.View.Transform.PointToWorld(new Vector3(3, 0, 1.4f));
+        car.Build("wheel fr");
+        order.BuilderIsAt(car.View.Transform.PointToWorld(new Vector3(2, 0, 1.3f)), hasStopped: true, isNewcomer: false);
+        order.GoOnFrom(car.Part("wheel fr"));
+
+        Assert.Equal("light fr", order.FindNextPartInSequenceToAssemble()?.PlaceID);
+    }
+
     [Fact]
     public void WhatIsBegunIsFinishedBeforeWhatLiesNearer()
     {
         using var car = new CarInPieces(ECarID.Turnip);
         BuildSequence order = car.Rules.Sequence;
-        car.Part("crankshaft").Transform.Position = new Vector3(0, 0, 12);
-        order.BuilderIsAt(car.Part("seat r").Transform.Position, hasStopped: true, isNewcomer: false);
+        Vector3 seat = car.Part("seat r").Transform.Position;
+        car.Part("crankshaft").Transform.Position = seat + 4 * car.View.Transform.Right * MathF.Sign(car.View.Transform.PointToLocal(seat).X);
+        order.BuilderIsAt(seat, hasStopped: true, isNewcomer: false);
         car.Build("block");
         order.GoOnFrom(car.Part("block"));
 

@@ -13,6 +13,9 @@ sealed class DemoPerson
     readonly List<Vector3> way = [];
     int timesStuck;
 
+    /// <summary>In meters, by all of them.</summary>
+    public static float Walked { get; private set; }
+
     static PlayerController Player => PlayerVerbs.Player;
     static Stage Stage => Stage.Current;
     static Vector3 Feet => Player.Transform.Position;
@@ -153,8 +156,10 @@ sealed class DemoPerson
             (Vector3 from, double since) = (Feet, Stage.Clock.Seconds);
             while (Flat(way[i] - Feet).Length() > reach)
             {
+                Vector3 before = Feet;
                 StepTowards(way[i]);
                 yield return Wait.Frame;
+                Walked += Flat(Feet - before).Length();
                 if (Stage.Clock.Seconds - since < SecondsUntilStuck) continue;
                 if (Flat(Feet - from).Length() < LeastProgress)
                 {

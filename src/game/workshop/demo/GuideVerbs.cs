@@ -46,7 +46,7 @@ static class GuideVerbs
             tries = Marker.Version == version ? tries + 1 : 0;
             version = Marker.Version;
             if (tries == TriesForEach) throw new DemoFailure($"'{Marker.message}' leads nowhere: {PlayerVerbs.Describe(Player.state)}");
-            Clog.Log($"[Guide] {Stage.Current.Clock.Seconds:0}: {Marker.message}");
+            Clog.Log($"[Guide] {Stage.Current.Clock.Seconds:0}, after {DemoPerson.Walked:0} m: {Marker.message}");
             yield return Wait.For(Obey(Marker.hint, Marker.worldTransform!.Object));
             yield return Wait.Frame;
         }

@@ -3,20 +3,20 @@ namespace Kestrum;
 /// <summary>The order of building: what comes next, and what is needed before.</summary>
 public sealed class BuildSequence(CarAssembler assembler)
 {
-    /// <summary>In meters: going round the car, and how much farther he walks for a part than for the one after it in the order.</summary>
-    const float RoundCar = 3, ForOrder = 0.05f;
+    /// <summary>In meters: how much farther he walks for a part than for the one after it in the order.</summary>
+    const float ForOrder = 0.05f;
 
-    /// <summary>What counts most is the way to the part. Then it goes to its place, best where he has just been at work.</summary>
-    const float ForFitting = 0.25f, ForGoingOn = 0.15f;
+    /// <summary>He carries each part to its place anyway. What counts is the way to it, and in part the way from its place to the one after it.</summary>
+    const float ForNext = 0.5f;
 
     /// <summary>In meters: nobody hears another name for less, and nothing lies so far away that one would rather put the hood on.</summary>
     const float WorthAnotherWord = 3, BehindAllOthers = 1000;
 
-    /// <summary>In meters, for a part that has nothing to do with the last one, and half of it for one in the same room: what is begun is finished first.</summary>
-    const float ForAnotherAssembly = 40;
+    /// <summary>In meters: so far he walks to finish an engine, a hub or a door before he begins elsewhere, and how near to each other such parts sit.</summary>
+    const float ToFinish = 6, SameSpot = 1;
 
     /// <summary>Who has fitted nothing yet may as well begin with what lies at his feet.</summary>
-    const float ForBeginning = 0.25f;
+    const float ForBeginning = 0.5f;
 
     static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
 
@@ -27,6 +27,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     /// <summary>Until somebody builds here who has fitted a part before.</summary>
     bool isByOrder = true;
     readonly List<string> wayToMissing = [];
+    readonly List<(MainCarPart Part, Vector3 Lies, Vector3 Goal)> possible = [];
     string? missing;
 
     /// <summary>The car's own order, then its kits, then the music.</summary>
@@ -127,31 +128,53 @@ public sealed class BuildSequence(CarAssembler assembler)
     /// <summary>What is far down the order may wait a little.</summary>
     MainCarPart? FindNear()
     {
+        FindPossible();
         (MainCarPart? nearest, float least, float order) = (null, float.MaxValue, 0);
-        foreach (string place in assembler.Container.partsConfig.sequence)
+        foreach ((MainCarPart part, _, Vector3 goal) in possible)
         {
-            if (PartFor(place, canInstallMusic: false, null) is not { } part) continue;
             if (part.Flags.IsInstalled) return part;
-            float way = WayFor(part) + order;
+            float way = WayFor(part) + WayOnFrom(goal, part) * ForNext + order;
             if (way < least) (nearest, least) = (part, way);
             order += ForOrder;
         }
         return nearest;
     }
 
-    float WayFor(MainCarPart part)
+    void FindPossible()
     {
-        Vector3 lies = part.Transform.Position, goal = part.heldPart.GetWorldInstalledAimPosition();
-        return Walk(builder, lies) + Walk(lies, goal) * ForFitting + (busyAt.IsAlive() ? Walk(busyAt.heldPart.GetWorldInstalledAimPosition(), goal) * ForGoingOn : 0) + (busyAt.IsAlive() ? WayTo(part.PlaceID, busyAt.PlaceID) : first != null ? WayTo(part.PlaceID, first.PlaceID) * ForBeginning : 0) + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
+        possible.Clear();
+        foreach (string place in assembler.Container.partsConfig.sequence)
+            if (PartFor(place, canInstallMusic: false, null) is { } part)
+                possible.Add((part, part.Transform.Position, part.heldPart.GetWorldInstalledAimPosition()));
     }
 
-    /// <summary>None within an engine, an axle with its wheels, or a door with its mirror.</summary>
-    float WayTo(string place, string from)
+    /// <summary>To the nearest of all others; none when nothing is left.</summary>
+    float WayOnFrom(Vector3 place, MainCarPart? except)
     {
-        if (RootOf(place) == RootOf(from)) return 0;
-        CarPartsConfig car = assembler.Container.partsConfig;
-        return car.belowHood.Contains(place) == car.belowHood.Contains(from) && car.inCabin.Contains(place) == car.inCabin.Contains(from) ? ForAnotherAssembly / 2 : ForAnotherAssembly;
+        float least = float.MaxValue;
+        foreach ((MainCarPart part, Vector3 lies, _) in possible)
+            if (part != except && part != assembler.CarView!.Doors.hood)
+                least = MathF.Min(least, Around.Walk(place, lies));
+        return least == float.MaxValue ? 0 : least;
     }
+
+    /// <summary>Whether he goes for a thing that belongs into the car before he goes for the next part.</summary>
+    public bool IsNearerThanNext(Vector3 lies, Vector3 goal)
+    {
+        if (assembler.Container.nextPartToAssemble is not { Flags.IsInstalled: false } next || next == assembler.CarView!.Doors.hood) return true;
+        FindPossible();
+        return Around.Walk(builder, lies) + WayOnFrom(goal, null) * ForNext < Around.Walk(builder, next.Transform.Position) + WayOnFrom(next.heldPart.GetWorldInstalledAimPosition(), next) * ForNext;
+    }
+
+    float WayFor(MainCarPart part)
+    {
+        float begun = busyAt.IsAlive() ? (BelongsTo(part, busyAt) ? 0 : ToFinish) : first == null || RootOf(part.PlaceID) == RootOf(first.PlaceID) ? 0 : ToFinish * ForBeginning;
+        return Around.Walk(builder, part.Transform.Position) + begun + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
+    }
+
+    /// <summary>The wheels of an axle do not: they hang at both sides of the car.</summary>
+    bool BelongsTo(MainCarPart part, MainCarPart other) =>
+        RootOf(part.PlaceID) == RootOf(other.PlaceID) && (part.heldPart.GetWorldInstalledAimPosition() - other.heldPart.GetWorldInstalledAimPosition()).XZDistance2() < SameSpot * SameSpot;
 
     /// <summary>What it hangs on in the end.</summary>
     string RootOf(string place)
@@ -171,11 +194,7 @@ public sealed class BuildSequence(CarAssembler assembler)
         return false;
     }
 
-    float Walk(Vector3 from, Vector3 to)
-    {
-        Transform car = assembler.CarView!.Transform;
-        return Vector3.Distance(from, to) + (car.PointToLocal(from).X * car.PointToLocal(to).X < -0.1f ? RoundCar : 0);
-    }
+    WayRoundCar Around => new(assembler.CarView!);
 
     /// <summary>The place, behind everything that has to be done before it.</summary>
     void AddAfter(string placeId, List<string> sequence, Func<CarDetailStateConfig, IEnumerable<string>> before)
