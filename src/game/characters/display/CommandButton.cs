@@ -9,16 +9,18 @@ public sealed class CommandButton : Component
     [Authored] KeyHint key = null!;
 
     (string Keyboard, string Pad) usual;
-    string? shownWord;
+    (string Word, string Thing) shown;
 
-    public void Show(Sprite? picture, string wordId)
+    /// <param name="thingId">For a word with a place for its name.</param>
+    public void Show(Sprite? picture, string wordId, string thingId = "")
     {
         Object.Active = true;
         icon.Sprite = picture;
-        if (wordId == shownWord) return;
-        shownWord = wordId;
+        if (shown == (wordId, thingId)) return;
+        shown = (wordId, thingId);
         word.textIdOnAwake = wordId;
-        word.TranslatePrintNow(wordId);
+        if (thingId == "") word.TranslatePrintNow(wordId);
+        else word.TranslatePrintWithReplace(wordId, RLM.Translate(thingId));
     }
 
     /// <summary>Where a key of its own does the same, that is the one to learn.</summary>

@@ -7,11 +7,11 @@ public sealed class CommandsUISetter : Component
     [Handed] readonly IWithIcons pictures = null!;
 
     static readonly Dictionary<ECommand, string> words = Enum.GetValues<ECommand>().ToDictionary(command => command, command => $"command_{command.ToString().ToLowerInvariant()}");
-    static readonly string closeWord = "command_close", stopWord = "command_stopengine";
+    static readonly string closeWord = "command_close", stopWord = "command_stopengine", removePartWord = "command_uninstall_part";
 
     const float Dimmed = 0.5f, Nod = 0.12f, NodSeconds = 0.3f;
 
-    (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen, bool Runs) shown = ((ECommand)(-1), default, default, default, default, default, default);
+    (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen, bool Runs, string Removed) shown = ((ECommand)(-1), default, default, default, default, default, default, "");
     (Need? First, int Language) shownNeed;
 
     [Authored] CommandButton interactionBtnMain = null!;
@@ -55,7 +55,7 @@ public sealed class CommandsUISetter : Component
         if (other.Alpha != strength) other.Alpha = strength;
         bool isOpen = state.entLookAt is MainCarPart { Door.Flags.isOpen: true };
         ECommand main = state.mainNeed == null ? state.mainCommand : ECommand.None;
-        var now = (main, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true });
+        var now = (main, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state));
         if (now == shown) return;
         shown = now;
         Show(interactionBtnMain, main, state.mainOffer, state);
@@ -86,8 +86,13 @@ public sealed class CommandsUISetter : Component
         button.ShowKey(command == ECommand.ToggleEngine && state.flags.IsInCar ? PlayerSeat.EngineKey : null);
         if (command == ECommand.None) button.Hide();
         else if (offer != null) button.Show(offer.icon, offer.word);
+        else if (command == ECommand.Uninstall && shown.Removed != "") button.Show(IconOf(pictures.uiDb, command, state), removePartWord, shown.Removed);
         else button.Show(IconOf(pictures.uiDb, command, state), WordOf(command));
     }
+
+    /// <summary>The name above belongs to the first button. Where the second one takes off another thing, it says so itself.</summary>
+    static string WhatElseComesOff(PlayerState state) =>
+        state is { otherCommand: ECommand.Uninstall, entLookAt: { } seen } && seen.IsAlive() && LookAtTip.MeantByKeys(state) != seen ? seen.ShownName : "";
 
     string WordOf(ECommand command) => command switch
     {

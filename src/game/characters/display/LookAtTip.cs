@@ -35,6 +35,7 @@ public sealed class LookAtTip : Component
     public void UpdateLookAt(PlayerState state, Entity? afar)
     {
         string name = "";
+        Entity? meant = MeantByKeys(state);
         if (isCanShowTips)
         {
             if (state.entLookAt.IsAlive()) name = state.entLookAt.ShownName;
@@ -42,13 +43,20 @@ public sealed class LookAtTip : Component
             if (name == "" && afar != null) name = afar.ShownName;
             // Beside "Put down" it would be read as what is meant.
             if (state is { mainCommand: ECommand.None, otherCommand: ECommand.Drop }) name = "";
-            // What lies behind the open door is not what he would get into, and has no engine.
-            if (state is { mainCommand: ECommand.SitIntoCar or ECommand.ToggleEngine } or { mainCommand: ECommand.None, otherCommand: ECommand.ToggleEngine } && state.entLookAt is not MainCarPart { Flags.IsInstalled: true }) name = "";
+            if (name != "" && state.entLookAt.IsAlive() && meant != state.entLookAt) name = meant?.ShownName ?? "";
             if (name != "" && state.entLookAt is NpcController && OverHeads is { IsShown: true }) name = "";
         }
         MakeRoom(state, name != "");
-        ShowName(name, state.entLookAt is MainCarPart part ? part.NamedAs : "");
+        ShowName(name, meant is MainCarPart part ? part.NamedAs : "");
     }
+
+    /// <summary>What the first button acts on: whoever looks at a mirror opens its door, and nobody gets into a fender. The car itself needs no name.</summary>
+    public static Entity? MeantByKeys(PlayerState state) => state switch
+    {
+        { mainCommand: ECommand.OpenClose, entLookAt: MainCarPart { Door: { } door } } => door,
+        { mainCommand: ECommand.SitIntoCar or ECommand.ToggleEngine } or { mainCommand: ECommand.None, otherCommand: ECommand.ToggleEngine } => null,
+        _ => state.entLookAt,
+    };
 
     void MakeRoom(PlayerState state, bool isNamed)
     {
