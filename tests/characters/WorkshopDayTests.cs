@@ -242,6 +242,32 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.True(GameWorld.Self.player!.DoMove);
     });
 
+    /// <summary>He has learned to press for each bolt, and these go in by themselves.</summary>
+    [Fact]
+    public void APressTooManyAtKnownBoltsPicksNothingUpAndTheNextOneDoes()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            take "light fl"
+            fit it
+            tighten "light fl"
+            take "light fr"
+            fit it
+            look at "light fr"
+            """);
+        PlayerController player = GameWorld.Self.player!;
+        MainCarPart near = GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("wheel fr")!;
+        game.Do("press main\nwait 0.3");
+        near.WarpTo(player.rotatable.Position + 0.9f * player.rotatable.Forward, Quaternion.Identity);
+        near.heldPart.rb?.Motion = Motion.Kinematic;
+        while (!player.DoMove || player.IsComingBack) game.Do("wait 0.05");
+        game.Do("press key E\nwait 0.1");
+        Assert.Null(player.state.entHeldMain);
+        game.Do("wait 0.7\npress main\nwait 0.3");
+        Assert.Equal(near, player.state.entHeldMain);
+    }
+
     [Fact]
     public void WhatIsSaidToBeMissingComesNext()
     {
@@ -821,6 +847,14 @@ public sealed class WorkshopDayTests : IDisposable
             Look(trunk.PointToWorld(place));
             Assert.Equal((ECommand.PutIntoTrunk, ECommand.None), (player.state.mainCommand, player.state.otherCommand));
         }
+        // Two steps behind it he need not come closer, nor walk round anything.
+        foreach ((float back, float aside, ECommand main, string? way) in new (float, float, ECommand, string?)[] { (3.1f, 1.2f, ECommand.PutIntoTrunk, null), (3.2f, 2.4f, ECommand.None, "command_step_closer"), (0.2f, 2.6f, ECommand.None, "command_go_to_trunk") })
+        {
+            player.SetPoint((trunk.Position - back * car.Transform.Forward + aside * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+            Look(trunk.Position);
+            Assert.Equal((main, way), (player.state.mainCommand, player.state.wayThere?.Text));
+        }
+        player.SetPoint((trunk.Position - 1.5f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
         // From beside the hood it would have to fly.
         Vector3 behind = player.Transform.Position;
         player.SetPoint((trunk.Position + 2.4f * car.Transform.Forward + 1.4f * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);

@@ -23,6 +23,9 @@ public sealed class CarTrunk : Entity
     // From the middle of its sill to the feet of who leans in from beside it.
     const float ArmsLength = 2.2f;
 
+    // The same from behind it, where nothing is in the way: there he takes the last step while he leans in.
+    const float AStepMore = 3;
+
     // In meters, above what lies below it.
     const float Lid = 0.15f;
 
@@ -56,13 +59,13 @@ public sealed class CarTrunk : Entity
     public Vector3 Opening => room.Center + new Vector3(0, room.Size.Y / 2 + AboveSill, -room.Size.Z / 2 - BehindIt);
 
     /// <summary>Nobody throws a cake over the roof.</summary>
-    public bool IsLoadedFrom(Vector3 feet) => (Transform.PointToWorld(Opening) - feet).XZDistance2() < ArmsLength * ArmsLength || isOpenBed && (NearestOpening(feet) - feet).XZDistance2() < OverWall * OverWall;
+    public bool IsLoadedFrom(Vector3 feet) => (Transform.PointToWorld(Opening) - feet).XZDistance2() is var away && (away < ArmsLength * ArmsLength || away < AStepMore * AStepMore && IsBehind(feet)) || isOpenBed && (NearestOpening(feet) - feet).XZDistance2() < OverWall * OverWall;
 
     /// <summary>In the world: where his hands come in.</summary>
     public Vector3 NearestOpening(Vector3 feet) => Transform.PointToWorld(isOpenBed ? MiscUtils.ClampPointInsideBox(room, Transform.PointToLocal(feet)) with { Y = Opening.Y } : Opening);
 
-    /// <summary>Straight behind it one only has to step closer.</summary>
-    public bool IsStraightBehind(Vector3 feet) => Transform.PointToLocal(feet) is var place && place.Z < Opening.Z && MathF.Abs(place.X) < room.Size.X;
+    /// <summary>From there the way to it is free, and one only has to step closer.</summary>
+    public bool IsBehind(Vector3 feet) => Transform.PointToLocal(feet).Z < Opening.Z;
 
     public void SetActiveState(bool state) => room.Enabled = state || isOpenBed;
 

@@ -16,6 +16,12 @@ public sealed partial class PlayerController
     /// <summary>Seconds after a part was done: whoever always tightens next presses once more, though nothing is left to tighten.</summary>
     const float FromHabit = 1.6f;
 
+    /// <summary>Seconds after bolts that went in by themselves: whoever has learned to turn them presses once more, and takes nothing with that unless he has turned to it.</summary>
+    const float OnceMore = 0.7f;
+
+    /// <summary>The cosine of 8 degrees.</summary>
+    const float SameWay = 0.99f;
+
     static readonly Need stepCloser = new("command_step_closer"), roundToTrunk = new("command_go_to_trunk");
 
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
@@ -28,11 +34,15 @@ public sealed partial class PlayerController
 
     bool TapsOn => Stage.Clock.RealSeconds < tapsUntil;
 
+    (double Until, Vector3 Way) stillAtBolts;
+
+    bool IsStillAtBolts => IsComingBack ? Building.GoesOnByHeart : Stage.Clock.RealSeconds < stillAtBolts.Until && Vector3.Dot(Eyes.GetRay().Way, stillAtBolts.Way) > SameWay;
+
     /// <summary>The picture still glides from the bolts to his eyes.</summary>
     [NotAuthored] public bool IsComingBack { get; private set; }
 
     /// <summary>Until the picture has arrived, a press waits, and is meant for what is marked already.</summary>
-    public void ComeBackFromBolts() => (IsComingBack, pressedOnWay, leftBolts) = (true, null, Building.GoesOnByHeart ? 0 : Stage.Clock.RealSeconds);
+    public void ComeBackFromBolts() => (IsComingBack, pressedOnWay, leftBolts) = (true, null, Stage.Clock.RealSeconds);
 
     /// <summary>His next press belongs to the part that he has just put on, and not to the seat behind it.</summary>
     internal void ExpectTap() => tapsUntil = Stage.Clock.RealSeconds + FromHabit;
@@ -41,14 +51,14 @@ public sealed partial class PlayerController
     {
         if (IsComingBack)
         {
-            // Whoever still taps away at the last bolt wants nothing else; what goes by itself wants no taps.
-            if (Stage.Clock.RealSeconds - leftBolts > TapsAway) pressedOnWay = (state.entLookAt, Stage.Clock.RealSeconds);
+            // Whoever still taps away at the last bolt wants nothing else.
+            if (!Building.GoesOnByHeart && Stage.Clock.RealSeconds - leftBolts > TapsAway) pressedOnWay = (state.entLookAt, Stage.Clock.RealSeconds);
             return;
         }
         Eyes.GoBackToPicture(isMain: true);
         if (TapsOn) tapsUntil = Math.Max(tapsUntil, Stage.Clock.RealSeconds + TapsAway);
         state.wasRefused |= state.isTooFar || state is { mainCommand: ECommand.None, mainNeed: not null };
-        reachedFor = state.isTooFar ? (state.entLookAt, Stage.Clock.RealSeconds + RemembersReach) : default;
+        reachedFor = state.isTooFar && !IsStillAtBolts ? (state.entLookAt, Stage.Clock.RealSeconds + RemembersReach) : default;
         QueueCommand(state.mainCommand);
     }
 
@@ -81,6 +91,7 @@ public sealed partial class PlayerController
     void Arrive()
     {
         (IsComingBack, tapsUntil) = (false, Stage.Clock.RealSeconds + TapsAway);
+        if (Building.GoesOnByHeart) stillAtBolts = (Stage.Clock.RealSeconds + OnceMore, Eyes.GetRay().Way);
         // Who holds the key down means the bolts that he has just left.
         if (!DoMove || !DoRaycast || HoldsMain || pressedOnWay is not { } pressed || Stage.Clock.RealSeconds - pressed.At > RemembersPress) return;
         Eyes.RayCast();
@@ -141,8 +152,8 @@ public sealed partial class PlayerController
         bool comesOff = state.entLookAt is MainCarPart { IsNextToComeOff: true };
         state.isTooFar = rule.Main == ECommand.None && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
-        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, car!.trunk!.isOpenBed || car.trunk.IsStraightBehind(Transform.Position) ? stepCloser : roundToTrunk);
-        if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar) rule = rule with { Main = ECommand.None };
+        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? stepCloser : roundToTrunk);
+        if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar || rule.Main == ECommand.Grab && IsStillAtBolts) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
