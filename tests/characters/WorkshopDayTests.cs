@@ -179,12 +179,12 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
-    public void ANewTankIsFilledAtOnceAndWhatBelongsBelowTheCarIsFittedFromThere() => Play("""
+    public void WhoeverTakesTheCoolantIsLedToTheNewTankAndWhatBelongsBelowTheCarIsFittedFromThere() => Play("""
         take "coolant tank"
         fit it
         tighten "coolant tank"
-        expect marker "Get the canister: Coolant"
         take "canister antifreeze"
+        expect marker "Pour it in"
         look at "coolant tank"
         press main
         wait 1
