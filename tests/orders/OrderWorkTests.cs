@@ -133,7 +133,7 @@ public class OrderWorkTests
     }
 
     [Fact]
-    public void AWornPartShowsItsTroubleUntilItIsOffAndIsNotHiddenForLong()
+    public void AWornPartShowsItsTroubleAndIsKnownOnlyToWhoeverChecksItOrHasSearchedForLong()
     {
         using var car = new CarInPieces(ECarID.Clerk);
         OrderWork work = Begin(car, new RepairOrder { id = "order_00", carID = ECarID.ClerkOrder, steps = [new RepairOrderStep { stepType = StepType.Repair, targetParts = ["bumper front", "wheel fl"] }] }, seconds: 1);
@@ -142,10 +142,14 @@ public class OrderWorkTests
         MainCarPart bumper = work.Car.GetCurrentPart("bumper front")!, spare = work.Car.GetNotBroken("bumper front")!;
 
         worn.Follow(0.1f, isGuided: false);
-        Assert.Equal(0, worn.CountFound(0));
+        Assert.Equal((0, "", true, false), (worn.CountFound(0), bumper.NamedAs, bumper.Flags.locked, spare.Object.ActiveInTree));
         float edge = bumper.Object.Get<MeshView>()!.Mesh!.Bounds.Min.X;
         Assert.InRange(bumper.Transform.PointToWorld(new Vector3(edge, 0, 0)).Y, 0.05f, bumper.heldPart.GetWorldInstalledPosition().Y - 0.1f); // it hangs, but not into the floor
-        for (int second = 0; second < 25; second++) worn.Follow(1, isGuided: false);
+        work.Car.GetCurrentPart("fender fl")!.Checked!();
+        Assert.Equal(0, worn.CountFound(0));
+        bumper.Checked!();
+        Assert.Equal((1, false, true), (worn.CountFound(0), bumper.Flags.locked, spare.Object.ActiveInTree));
+        for (int second = 0; second < 60; second++) worn.Follow(1, isGuided: false);
         Assert.Equal(2, worn.CountFound(0));
 
         Assert.True(work.Car.TryUninstall(bumper) && work.Car.TryInstallHeldPart(spare));

@@ -21,7 +21,9 @@ public sealed class RepairOrdersConfig : Config
 
     /// <summary>What is wrong with what has to be replaced, by its kind.</summary>
     public List<PartTrouble> troubles = [];
-    public SoundID? foundSound;
+
+    /// <summary>When the player has found one, and when he has checked what is sound.</summary>
+    public SoundID? foundSound, fineSound;
 
     /// <summary>What new parts are painted in that are to be repainted.</summary>
     public Color primer = Color.White;

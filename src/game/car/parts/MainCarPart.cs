@@ -122,6 +122,9 @@ public class MainCarPart : CarPart, ICarPart
     public virtual void SetColor(Color color) => _painter?.ApplyColor(color);
     public virtual void SetColor(Color color, float smoothness, float metallic) => _painter?.ApplyColorAndProperties(color, smoothness, metallic);
 
+    /// <summary>For whoever wants to know whether it is sound: the player has put his hand on it. As long as nobody does, there is nothing to check.</summary>
+    [NotAuthored] public Action? Checked;
+
     /// <summary>For whatever holds it, such as a machine: somebody takes it away.</summary>
     [NotAuthored] public Action? TakenFromPlace;
 

@@ -8,15 +8,18 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         PlayerState state = player.state;
         Entity? held = state.entHeldMain.IsAlive() ? state.entHeldMain : null, seen = lookedAt.IsAlive() ? lookedAt : null;
         bool reaches = distance == 0 || seen is not CarTrunk trunk || trunk.IsLoadedFrom(player.Transform.Position);
-        Fact facts = (reaches ? FactsOfDistance(distance, player.world.walking) : 0) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
+        Fact facts = (reaches ? FactsOfDistance(distance, ReachTo(seen, player.world.walking)) : 0) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
         if (seen != null && held is ICarried thing) facts |= thing.FactsWith(seen, player);
         if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
         if (player.Belt.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;
         return new CommandFacts(held?.type ?? EntityType.None, seen?.type ?? EntityType.None, facts, KindOf(seen) ?? state.lookAtDoorType);
     }
 
-    static Fact FactsOfDistance(float distance, WalkingConfig config) =>
-        (distance <= config.InteractDistance ? Fact.Near : 0) | (distance < HeroEntity.MaxDistanceToNpc ? Fact.Beside : 0);
+    /// <summary>What may hang loose has to be felt.</summary>
+    public static float ReachTo(Entity? thing, WalkingConfig config) => thing is MainCarPart { Checked: not null } ? config.FeelDistance : config.InteractDistance;
+
+    static Fact FactsOfDistance(float distance, float reach) =>
+        (distance <= reach ? Fact.Near : 0) | (distance < HeroEntity.MaxDistanceToNpc ? Fact.Beside : 0);
 
     static Fact FactsOfHeld(Entity? held)
     {
@@ -49,6 +52,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         Fact facts = 0;
         if (flags.IsInstalled) facts |= Fact.Installed;
         if (flags.locked) facts |= Fact.Locked;
+        if (part.Checked != null) facts |= Fact.Suspect;
         if (flags.IsInstalled || flags.IsHeld) facts |= Fact.Fixed;
         else if (!flags.locked) facts |= Fact.Loose;
         if (part is CarPartWithScrews { ScrewsCount: > 0 } && player.assembler?.IsAssembledPlaceID(part.PlaceID) == false) facts |= Fact.LooseBolts;

@@ -34,6 +34,7 @@ static class CommandTable
         // Before the door rule: a door whose bolts are loose could never be bolted otherwise.
         new(Kind.Wrench, Kind.CarPart, Fact.LooseBolts | Fact.Installed | Fact.ScrewingAllowed, EnterScrewing, Drop),
         new(Kind.Wrench, Kind.CarPart, Fact.Door | Fact.Installed, OpenClose, Drop),
+        new(Kind.Wrench, Kind.CarPart, Fact.Near | Fact.Suspect | Fact.Installed, Check, Drop),
         new(Kind.Wrench, Kind.CarPart, Fact.Near | Fact.Loose, Grab, Drop),
 
         new(Kind.FuelGun, Kind.FuelsSlot, Fact.None, InstallFuelGun, Drop),
@@ -62,6 +63,7 @@ static class CommandTable
     [
         new(Kind.None, Kind.CarPart, Fact.Ghost, ECommand.None),
         new(Kind.None, Kind.CarPart, Fact.Locked | Fact.Door | Fact.Installed, OpenClose),
+        new(Kind.None, Kind.CarPart, Fact.Suspect | Fact.Installed, Check),
         new(Kind.None, Kind.CarPart, Fact.Loose, Grab),
         new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.OpenFuelFlap, Uninstall, CloseFuelCap),
         new(Kind.None, Kind.CarPart, Fact.Fixed | Fact.MusicControls, ECommand.MusicControls, Uninstall),

@@ -11,7 +11,7 @@ public enum Fact : ulong
 
     // A car part that is looked at.
     Ghost = 1 << 2, OwnGhost = 1 << 3, Door = 1 << 4, Fixed = 1 << 5, Loose = 1 << 6, Locked = 1 << 7, LooseBolts = 1 << 8, OpenFuelFlap = 1 << 9,
-    OpenSocket = 1 << 10, IsBattery = 1 << 11, MusicControls = 1 << 13,
+    OpenSocket = 1 << 10, IsBattery = 1 << 11, Suspect = 1 << 12, MusicControls = 1 << 13,
 
     // What is held.
     HoldsWheel = 1 << 14, HoldsNitro = 1 << 15, WrenchAtBelt = 1ul << 31,

@@ -104,7 +104,7 @@ sealed class DemoPerson
             yield return Wait.For(Turn(() => spot));
             for (int frame = 0; frame < 12 && Player.state.entLookAt != entity; frame++) yield return Wait.Frame;
             if (IsHeldUp) i--;
-            isTooFar = Player.state.entLookAt == entity && (Player.state.DistanceToCastedObject > Player.config.InteractDistance || entity is CarTrunk && Player.state.isTooFar);
+            isTooFar = Player.state.entLookAt == entity && (Player.state.DistanceToCastedObject > CommandFacts.ReachTo(entity, Player.config) || entity is CarTrunk && Player.state.isTooFar);
             if (Player.state.entLookAt != entity || isTooFar) continue;
             // Until then a press is still meant for what he saw before.
             yield return Wait.RealSeconds(PlayerEyes.SecondsToPress + Sure);

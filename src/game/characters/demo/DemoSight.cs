@@ -12,7 +12,7 @@ sealed class DemoSight
     public DemoSight(Entity entity) => this.entity = entity;
 
     static PlayerController Player => PlayerVerbs.Player;
-    static float Reach => Player.config.InteractDistance - 0.2f;
+    float Reach => CommandFacts.ReachTo(entity, Player.config) - 0.2f;
 
     /// <summary>Seen from these eyes. One that is hard to miss, unless the thing shows only a thin edge.</summary>
     public bool FindSpot(Vector3 eyes, out Vector3 spot) => FindSpot(eyes, isThin: false, out spot) || FindSpot(eyes, isThin: true, out spot);

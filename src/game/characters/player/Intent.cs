@@ -84,7 +84,7 @@ sealed partial class Intent(PlayerController player)
     }
 
     float MeasureTouched(Entity thing, Hit hit) =>
-        hit.Distance > Reach ? IsAskedFor(thing) ? Unasked : TooFar
+        hit.Distance > CommandFacts.ReachTo(thing, player.config) ? IsAskedFor(thing) ? Unasked : TooFar
         : IsAskedFor(thing) ? -AsNear
         : !player.IsOfUse(thing, hit.Distance) || IsBesidesPlace(thing) ? OfNoUse
         : IsOpenOverNext(thing) ? OpenAbove
@@ -226,8 +226,8 @@ sealed partial class Intent(PlayerController player)
         thing is not (MainCarPart { Flags.IsInstalled: true, Door: not null } or CarTrunk)
         || !player.state.HoldsSomething() && (!player.state.flags.CanEnterCar || thing is DoorCarPart { doorType: EDoorType.FuelCap });
 
-    /// <summary>A wheel only comes off, but beside it one would get the door behind. A broken part that lies beside the new one has to be pointed at.</summary>
-    bool IsWorthwhile(Entity thing, Vector3 way) => thing is not MainCarPart { Flags: { IsInstalled: false, broken: true } } && IsOpenTo(thing) && !IsSeenFromInside(thing, way) && !IsOpenOverNext(thing) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);
+    /// <summary>A wheel only comes off, but beside it one would get the door behind. A broken part that lies beside the new one has to be pointed at, and so has what he searches for faults.</summary>
+    bool IsWorthwhile(Entity thing, Vector3 way) => thing is not (MainCarPart { Flags: { IsInstalled: false, broken: true } } or MainCarPart { Checked: not null }) && IsOpenTo(thing) && !IsSeenFromInside(thing, way) && !IsOpenOverNext(thing) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);
 
     void Add(Entity thing, Collider collider, Vector3 from, Vector3 way, float width, float reluctance, bool isSure = false, MainCarPart? brought = null, float reach = float.MaxValue)
     {

@@ -113,6 +113,7 @@ sealed class LineOfSight(PlayerController player)
                 DoorCarPart { doorType: EDoorType.FuelCap } or CarFuelSlot when IsFromWithin(one.Hit.Point) => true,
                 FuelGunSlot => holdsPart,
                 Usable thing => thing.IsSeenThrough(player.state) || thing.CatchesThings && LiesSomethingIn(one.Hit.Collider.Bounds),
+                MainCarPart { Checked: not null } when player.state.entHeldMain is null or Wrench => false,
                 CarPart { Flags: { locked: true, polishable: false, paintable: false, isDoor: false } } => true,
                 MainCarPart { Flags.IsInstalled: false } => holdsPart,
                 CarPartGhost => !holdsPart,

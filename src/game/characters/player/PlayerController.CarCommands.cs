@@ -19,6 +19,7 @@ public sealed partial class PlayerController
     {
         actionsMap[ECommand.OpenClose] = CommandOpenClose;
         actionsMap[ECommand.CloseFuelCap] = CommandOpenClose;
+        actionsMap[ECommand.Check] = CommandCheck;
     }
 
     void CommandOpenClose()
@@ -30,6 +31,14 @@ public sealed partial class PlayerController
         assembler?.Readiness.CheckDriverDoorOpened();
         car?.Doors.CheckIfAllSideDoorsClosed();
         car?.Doors.CheckTrunkClosed();
+    }
+
+    /// <summary>With his whole weight, so that the car nods and what is loose rattles.</summary>
+    void CommandCheck()
+    {
+        if (WorldState.InteractionBlocked || state.entLookAt is not MainCarPart part) return;
+        car?.springs.Push(part.Transform.Position, float.MaxValue);
+        part.Checked?.Invoke();
     }
 
     /// <summary>A flap with a funnel in it, or a hood with the hoist below, stays as it is.</summary>

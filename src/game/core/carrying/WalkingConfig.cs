@@ -13,6 +13,9 @@ public sealed class WalkingConfig : Config
 
     /// <summary>How far he sees what a thing is, and how far his hands reach.</summary>
     public float raycastMaxDistance, InteractDistance;
+
+    /// <summary>So near he has to be to feel whether a part is sound.</summary>
+    public float FeelDistance;
     public float ThrowPower, ThrowAngle;
 
     /// <summary>What he can look at, what hides the rest, and where things can land.</summary>

@@ -62,7 +62,7 @@ public sealed class OrderGuidance(OrderWork work, WornParts worn, GameWorld worl
         // Whoever has begun with one of several ends that first.
         if (PointFromHands() || PointAtBalancer() || world.player!.Building.LooseOne is { } loose && work.Targets.Contains(loose.PlaceID) && PointAtBolts(loose)) return true;
         foreach (string place in work.Targets)
-            if (Car.GetCurrentPart(place) is { Flags.IsInstalled: true } part && (part.Flags.broken && worn.IsFound(place) || work.CurrentStep.stepType == StepType.BalanceTires && !part.Flags.isBalanced))
+            if (Car.GetCurrentPart(place) is { Flags.IsInstalled: true } part && (part.Flags.broken && work.IsKnown(place) || work.CurrentStep.stepType == StepType.BalanceTires && !part.Flags.isBalanced))
                 return PointAtRemoval(place);
         return PointAtBuilding();
     }
@@ -179,7 +179,7 @@ public sealed class OrderGuidance(OrderWork work, WornParts worn, GameWorld worl
         if (!part.IsAlive()) return null;
         if (part == next) return part.Flags.IsInstalled ? world.highlightConfig.Removable : world.highlightConfig.Possible;
         if (work.IsComplete || !part.Flags.IsInstalled) return null;
-        if (part.Flags.broken) return worn.IsFound(part.PlaceID) ? world.highlightConfig.Worn : null;
+        if (part.Flags.broken) return work.IsKnown(part.PlaceID) ? world.highlightConfig.Worn : null;
         // Of a whole car everybody sees that it is meant.
         return work.CurrentStep is { Work: not null, IsWholeCar: false } && work.Targets.Contains(part.PlaceID) && !work.IsDone(part.PlaceID) ? wanted : null;
     }

@@ -9,12 +9,15 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
     readonly List<PaintCanvas> canvases = new(16);
     readonly List<string> targets = new(16), sequence = new(16);
 
-    /// <summary>The places of each step, and which steps are done.</summary>
-    readonly List<string>[] places = [.. order.steps.Select(step => config.TargetsOf(step, car.Container.partsConfig).ToList())];
+    /// <summary>The places of each step, and which steps are done. Nobody washes what is thrown away, and a new part comes clean.</summary>
+    readonly List<string>[] places = [.. order.steps.Select(step => config.TargetsOf(step, car.Container.partsConfig).Where(place => step.stepType != StepType.Clean || !IsReplaced(order, place)).ToList())];
     readonly bool[] done = new bool[order.steps.Count];
 
     /// <summary>Who comes back to a surface goes on where he was.</summary>
     readonly HashSet<(PaintCanvas, int Step)> begun = [];
+
+    /// <summary>Worn, and nobody has found out: they are as shut as all that is sound.</summary>
+    readonly HashSet<string> unknown = [];
 
     public RepairOrder Order => order;
     public CarAssembler Car => car;
@@ -41,6 +44,8 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         OwnNumber.Write(order.number, car.CarView.visibleRoot);
         FloorMaker.LayNearest(car.CarView, order.steps.Where(static step => step.Work == null).SelectMany(static step => step.targetParts).Distinct().Select(car.GetCurrentPart).OfType<MainCarPart>());
         SpareParts.Bring(car, order.steps.Where(static step => step.stepType == StepType.Repair).SelectMany(static step => step.targetParts), config.broken);
+        foreach (string place in order.steps.Where(static step => step.stepType == StepType.Clean).SelectMany(step => config.TargetsOf(step, car.Container.partsConfig)))
+            if (IsReplaced(order, place)) SpareParts.Wear(car.GetCurrentPart(place)!.Object, config.dirt);
         // New parts that are painted later come in primer.
         foreach (string place in places.Where((_, step) => order.steps[step].stepType == StepType.Repaint).SelectMany(static all => all))
             if (car.GetCurrentPart(place) is { Flags.broken: true }) car.GetNotBroken(place)!._painter?.SetFactoryColor(config.primer, 0);
@@ -56,6 +61,21 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         foreach (string place in order.steps.Where(static step => step.stepType == StepType.Custom).SelectMany(static step => step.targetParts)) TakeOff(place);
         TakeUp(0);
     }
+
+    public void Hide(string place)
+    {
+        unknown.Add(place);
+        car.Looks.SetAllInstalledPartsLocked();
+        Unlock();
+    }
+
+    public void Reveal(string place)
+    {
+        unknown.Remove(place);
+        if (!IsComplete) Unlock();
+    }
+
+    public bool IsKnown(string place) => !unknown.Contains(place);
 
     public bool IsStepDone(int step) => done[step];
     public IReadOnlyList<string> PlacesOf(int step) => places[step];
@@ -226,8 +246,7 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
         Current = step;
         targets.Clear();
         targets.AddRange(places[step]);
-        for (int i = 0; i < places.Length; i++)
-            if (order.steps[i].Work == null && IsOpen(i)) car.Looks.SetPartsUnlocked(places[i]);
+        Unlock();
         if (CurrentStep.Work is not { } work) return;
         foreach (string place in targets)
             if (place != CarSurfaces.BodyId && car.GetCurrentPart(place) is { } part && CanvasOf(place)?.Object != part.Object)
@@ -243,6 +262,12 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
             if (targets.Contains(canvas.entityUID))
                 foreach (PaintSurface surface in canvas.paintSurfaces) surface.Enabled = true;
         car.Surfaces.SurfaceJob = new SurfaceJob(work, CurrentStep.targetColor);
+    }
+
+    void Unlock()
+    {
+        for (int i = 0; i < places.Length; i++)
+            if (order.steps[i].Work == null && IsOpen(i)) car.Looks.SetPartsUnlocked([.. places[i].Where(place => !unknown.Contains(place))]);
     }
 
     /// <summary>Nobody works on a part that lies on the floor.</summary>
@@ -263,6 +288,8 @@ public sealed class OrderWork(RepairOrder order, RepairOrdersConfig config, CarA
 
     /// <summary>Nobody paints what is thrown away: its surface waits for the new part.</summary>
     bool IsStillWorn(string place, int step) => order.steps[step].Work != null && IsReplacedBefore(place, step) && car.GetCurrentPart(place) is { Flags.broken: true };
+
+    static bool IsReplaced(RepairOrder order, string place) => order.steps.Exists(step => step.stepType == StepType.Repair && step.targetParts.Contains(place));
 
     bool IsReplacedBefore(string place, int step) => order.steps.Take(step).Any(earlier => earlier.stepType == StepType.Repair && earlier.targetParts.Contains(place));
 }

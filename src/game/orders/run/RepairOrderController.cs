@@ -63,8 +63,9 @@ public sealed class RepairOrderController : Component, IEveryFrame
         if (isOrderComplete) StartRoutine(Finish());
     }
 
-    void OnFound()
+    void OnFound(MainCarPart? byHimself)
     {
+        if (byHimself != null) customer.Remark();
         guidance.ThinkAgain();
         screen.ShowSteps();
         screen.ShowShare();

@@ -1,11 +1,11 @@
 namespace Kestrum;
 
-/// <summary>What a customer wants replaced sits on his car, rusty, and a new one of each lies beside it.</summary>
+/// <summary>What a customer wants replaced sits on his car, dull and scratched, and a new one of each lies beside it.</summary>
 static class SpareParts
 {
-    static readonly string[] neverRusts = ["glass", "lens", "tyre", "tire", "rubber", "mirror", "lamp", "light", "sheet"];
+    static readonly string[] neverWears = ["glass", "lens", "tyre", "tire", "rubber", "mirror", "lamp", "light", "sheet"];
 
-    public static void Bring(CarAssembler car, IEnumerable<string> places, MaterialChange rust)
+    public static void Bring(CarAssembler car, IEnumerable<string> places, MaterialChange look)
     {
         // Nobody would find the copy of what is not drawn below a shut hood.
         car.CarView!.Covered.UncoverAll();
@@ -19,7 +19,7 @@ static class SpareParts
             car.BrokenFixedPartsMap[worn] = MakeSpare(car, worn);
             worn.Flags.broken = true;
             (worn.NamedAs, car.BrokenFixedPartsMap[worn].NamedAs) = ("order_part_worn", "order_part_new");
-            Rust(worn.Object, rust);
+            Wear(worn.Object, look);
         }
     }
 
@@ -67,17 +67,18 @@ static class SpareParts
         return spare;
     }
 
-    static void Rust(SceneObject at, MaterialChange rust)
+    /// <summary>What the look leaves open stays as it is.</summary>
+    public static void Wear(SceneObject at, MaterialChange look)
     {
         if (at.Get<MeshView>() is { Mesh: { } mesh } view)
             foreach (MeshSlot slot in mesh.Slots)
-                if (!Array.Exists(neverRusts, name => slot.Name.Contains(name, StringComparison.OrdinalIgnoreCase)))
+                if (!Array.Exists(neverWears, name => slot.Name.Contains(name, StringComparison.OrdinalIgnoreCase)))
                 {
-                    MaterialChange look = view.Change(slot.Name);
-                    (look.Color, look.Roughness, look.ClearCoat, look.Metal, look.Wear, look.Dirt) = (rust.Color, rust.Roughness, rust.ClearCoat, rust.Metal, rust.Wear, rust.Dirt);
+                    MaterialChange worn = view.Change(slot.Name);
+                    (worn.Roughness, worn.ClearCoat, worn.Wear, worn.Dirt) = (look.Roughness ?? worn.Roughness, look.ClearCoat ?? worn.ClearCoat, look.Wear ?? worn.Wear, look.Dirt ?? worn.Dirt);
                 }
         foreach (SceneObject child in at.Children)
             if (child.Get<MainCarPart>() == null && child.Get<PlaceFixture>() == null)
-                Rust(child, rust);
+                Wear(child, look);
     }
 }

@@ -43,11 +43,18 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     /// <summary>Whoever asks looks at him, and not at the corner with the order.</summary>
     public override void Use(PlayerController player)
     {
-        string answer = $"{order}_wait_{saidSoFar++ % 2 + 1}";
-        Say(RLM.Translate(answer));
+        string answer = Remark();
         PlayerMessages.Self?.ClearQueueAndView();
         PlayerMessages.Say(answer, SecondsOfTalk);
         Asked?.Invoke();
+    }
+
+    /// <summary>He follows the work, and has something to say about it; tells what.</summary>
+    public string Remark()
+    {
+        string remark = $"{order}_wait_{saidSoFar++ % 2 + 1}";
+        Say(RLM.Translate(remark));
+        return remark;
     }
 
     public void Say(string line)

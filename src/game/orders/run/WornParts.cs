@@ -1,22 +1,23 @@
 namespace Kestrum;
 
 /// <summary>
-/// A customer knows that something rattles, not what. Each worn part shows its trouble until it is off the car; whoever looks at
-/// it has found it. Nobody has to search for long: after a while the guide knows, too.
+/// A customer knows that something rattles, not what. Each worn part shows its trouble until it is off the car, and looks and feels
+/// like all others until somebody has opened it or put his hand on it; only then the new one is fetched. Nobody has to search for
+/// long: after a while the guide knows, too.
 /// </summary>
 public sealed class WornParts
 {
-    const float SecondsToSearch = 20, SecondsToSee = 0.25f, RattleSeconds = 0.9f, TremblesASecond = 7, SinksInto = 0.75f, Dimmest = 0.12f, FlickersASecond = 9;
+    const float SecondsToSearch = 45, RattleSeconds = 0.9f, TremblesASecond = 7, SinksInto = 0.75f, Dimmest = 0.12f, FlickersASecond = 9, FallsShut = 0.5f;
+    const string Fine = "order_part_fine";
 
     readonly OrderWork work;
     readonly GameWorld world;
     readonly List<Trouble> troubles = [];
-    readonly HashSet<string> hidden = [];
-    Entity? seen;
-    float sinceSeen, searched;
+    readonly List<MainCarPart> hidden = [];
+    float searched;
 
-    /// <summary>One of them is found, or all are.</summary>
-    public Action? Found;
+    /// <summary>The player has found one himself, or, without one, is shown them all.</summary>
+    public Action<MainCarPart?>? Found;
 
     public WornParts(OrderWork work, GameWorld world)
     {
@@ -24,50 +25,44 @@ public sealed class WornParts
         foreach (string place in work.Order.steps.Where(static step => step.stepType == StepType.Repair).SelectMany(static step => step.targetParts))
             if (work.Car.GetCurrentPart(place) is { Flags.broken: true } part)
             {
-                hidden.Add(place);
+                hidden.Add(part);
+                work.Hide(place);
+                part.NamedAs = "";
+                SpareOf(part).Object.Active = false;
                 if (world.repairOrdersCfg.TroubleOf(place) is { } look) troubles.Add(new Trouble(part, look, work.Car.CarView!));
             }
+        if (hidden.Count == 0) return;
+        foreach (MainCarPart part in work.Car.Looks.AllParts())
+            if (part.Flags.IsInstalled) part.Checked = () => Check(part);
     }
-
-    public bool IsFound(string place) => !hidden.Contains(place);
 
     /// <summary>How many of the places of a step somebody has found.</summary>
     public int CountFound(int step)
     {
         int found = 0;
         foreach (string place in work.PlacesOf(step))
-            if (IsFound(place)) found++;
+            if (work.IsKnown(place)) found++;
         return found;
     }
 
     /// <param name="isGuided">Something else is to be done meanwhile.</param>
     public void Follow(float seconds, bool isGuided)
     {
-        int shown = troubles.Count;
-        for (int i = shown - 1; i >= 0; i--)
+        for (int i = troubles.Count - 1; i >= 0; i--)
             if (!troubles[i].Show(seconds)) troubles.RemoveAt(i);
         if (hidden.Count == 0) return;
-        Entity? looksAt = world.player is { state.isTooFar: false } player ? player.state.entLookAt : null;
-        sinceSeen = looksAt == seen ? sinceSeen + seconds : 0;
-        seen = looksAt;
-        // Whoever has begun to work sees all of it.
-        if (troubles.Count < shown) FindAll();
-        else if (seen is MainCarPart { Flags.broken: true } part && sinceSeen >= SecondsToSee && hidden.Remove(part.PlaceID))
-        {
-            searched = 0;
-            SoundManager.Inst?.PlayAt(world.repairOrdersCfg.foundSound, part.Transform.Position);
-            Found?.Invoke();
-        }
-        else if (isGuided || work.CurrentStep.stepType != StepType.Repair) searched = 0;
+        foreach (DoorCarPart door in work.Car.CarView!.Doors.allDoors)
+            if (door is { Flags: { IsInstalled: true, isOpen: true }, Checked: not null, NamedAs: "" }) Check(door);
+        if (isGuided || work.CurrentStep.stepType != StepType.Repair) searched = 0;
         else if ((searched += seconds) >= SecondsToSearch) FindAll();
     }
 
     /// <summary>The one that he could find next; null while all are found or behind a shut lid.</summary>
     public MainCarPart? NextToFind()
     {
-        foreach (string place in work.Targets)
-            if (!IsFound(place) && work.Car.CarView!.Doors.ShutLidOver(place) == null)
-                return work.Car.GetCurrentPart(place);
+        foreach (MainCarPart part in hidden)
+            if (work.Targets.Contains(part.PlaceID) && work.Car.CarView!.Doors.ShutLidOver(part.PlaceID) == null)
+                return part;
         return null;
     }
 
@@ -75,9 +70,42 @@ public sealed class WornParts
     public void FindAll()
     {
         if (hidden.Count == 0) return;
-        hidden.Clear();
-        Found?.Invoke();
+        while (hidden.Count > 0) Reveal(hidden[^1]);
+        Found?.Invoke(null);
     }
+
+    void Check(MainCarPart part)
+    {
+        if (hidden.Contains(part))
+        {
+            Reveal(part);
+            searched = 0;
+            SoundManager.Inst?.PlayAt(world.repairOrdersCfg.foundSound, part.Transform.Position);
+            Found?.Invoke(part);
+        }
+        else
+        {
+            part.NamedAs = Fine;
+            if (!part.Flags.isOpen) SoundManager.Inst?.PlayAt(world.repairOrdersCfg.fineSound, part.Transform.Position);
+        }
+    }
+
+    void Reveal(MainCarPart part)
+    {
+        hidden.Remove(part);
+        work.Reveal(part.PlaceID);
+        MainCarPart spare = SpareOf(part);
+        spare.Object.Active = true;
+        (part.NamedAs, spare.NamedAs, part.Checked) = ("order_part_worn", "order_part_new", null);
+        if (hidden.Count > 0) return;
+        foreach (MainCarPart other in work.Car.Looks.AllParts())
+        {
+            other.Checked = null;
+            if (other.NamedAs == Fine) other.NamedAs = "";
+        }
+    }
+
+    MainCarPart SpareOf(MainCarPart part) => work.Car.BrokenFixedPartsMap[part];
 
     sealed class Trouble
     {
@@ -87,7 +115,7 @@ public sealed class WornParts
         readonly Vector3 held;
         readonly List<(Quorv_Light Lamp, float Full)> lamps = [];
         readonly Particles? smoke;
-        float time, rattled;
+        float time, rattled, sinceOpen = FallsShut;
 
         public Trouble(MainCarPart part, PartTrouble look, CarView car)
         {
@@ -123,9 +151,11 @@ public sealed class WornParts
                 rattled = 0;
                 SoundManager.Inst?.PlayAt(look.sound, part.Transform.Position, look.volume);
             }
+            // What somebody has opened is up to its hinge until it is shut again.
+            sinceOpen = part.Flags.isOpen ? 0 : sinceOpen + seconds;
+            if (sinceOpen < FallsShut) return true;
             float calm = MathF.Max(1 - rattled / RattleSeconds, 0), swing = calm * calm * MathF.Sin(rattled * TremblesASecond * MathF.Tau);
-            // A door that somebody has opened hangs as it should.
-            Quaternion turn = part.Flags.isOpen ? Quaternion.Identity : part.Ajar(look.ajar + look.swings * (0.5f - 0.5f * MathF.Cos(time / look.rattlesEvery * MathF.Tau)) + look.ajar * 0.25f * swing);
+            Quaternion turn = part.Ajar(look.ajar + look.swings * (0.5f - 0.5f * MathF.Cos(time / look.rattlesEvery * MathF.Tau)) + look.ajar * 0.25f * swing);
             Vector3 angles = look.hangs * (1 + 0.3f * swing);
             turn *= Angles.ToRotation(angles);
             Vector3 moved = angles == Vector3.Zero ? default : Vector3.Transform(held - Vector3.Transform(held, turn), part.heldPart.installedRotation);

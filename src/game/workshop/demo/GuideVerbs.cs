@@ -5,7 +5,7 @@ namespace Kestrum;
 static class GuideVerbs
 {
     const int TriesForEach = 4;
-    const float UntilNext = 1.5f, UntilSeen = 0.6f, LongPress = 1, Refilled = 10, UpAndDown = 6, WholeCar = 1200;
+    const float UntilNext = 1.5f, LongPress = 1, Refilled = 10, UpAndDown = 6, WholeCar = 1200;
 
     public static IEnumerable<DemoVerb> All =>
     [
@@ -31,8 +31,8 @@ static class GuideVerbs
         {
             if (Marker is { active: false, Hidden: { } hidden } && hidden.IsAlive())
             {
-                yield return Wait.For(new DemoPerson().LookAt(hidden.Object));
-                yield return Wait.Seconds(UntilSeen);
+                if (Player.state.HoldsSomething()) yield return Wait.For(PlayerVerbs.DropIt());
+                yield return Wait.For(Do(hidden.Object, hidden.Object.GetUpwards<MainCarPart>() is DoorCarPart ? ECommand.OpenClose : ECommand.Check));
             }
             for (double latest = Stage.Current.Clock.Seconds + UntilNext; !Marker.active && (Stage.Current.Clock.Seconds < latest || Player.car is { State.boosterConnected: true });) yield return Wait.Frame;
             // Surfaces are worked on with verbs of their own.

@@ -31,7 +31,8 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         if (_car.Engine.battery != null && !_car.Assembler.IsInstalledPlaceId(CarAssembler.PlaceId_Battery)) batteryCharge.ShowMissing(statRed);
         else
         {
-            float charge = _car.Assembler.GetCurrentPart(CarAssembler.PlaceId_Battery) is { Flags.broken: true } ? Math.Min(data.batteryCharge, LeftOfWorn) : data.batteryCharge;
+            // Which part is to blame he finds out himself.
+            float charge = _car.Assembler.GetCurrentPart(CarAssembler.PlaceId_Battery) is { Flags.broken: true, Checked: null } ? Math.Min(data.batteryCharge, LeftOfWorn) : data.batteryCharge;
             batteryCharge.ShowFullPercent(charge, ColorOf(charge));
         }
         float degrees = _car.State.engineTemperature;
