@@ -57,12 +57,12 @@ public sealed class WornParts
         else if ((searched += seconds) >= SecondsToSearch) FindAll();
     }
 
-    /// <summary>The one that he could find next; null while all are found or behind a shut lid.</summary>
+    /// <summary>The one that he could find next, or the shut lid over it; null when all are found.</summary>
     public MainCarPart? NextToFind()
     {
         foreach (MainCarPart part in hidden)
-            if (work.Targets.Contains(part.PlaceID) && work.Car.CarView!.Doors.ShutLidOver(part.PlaceID) == null)
-                return part;
+            if (work.Targets.Contains(part.PlaceID))
+                return work.Car.CarView!.Doors.ShutLidOver(part.PlaceID) ?? part;
         return null;
     }
 
