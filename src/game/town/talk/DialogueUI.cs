@@ -5,6 +5,8 @@ public sealed class DialogueUI : Component, IEveryFrame
 {
     const float UntilKeys = 0.2f;
 
+    [Handed] readonly IWithCar world = null!;
+
     /// <summary>Seconds: to see the only answer, to see that there are several, longer where one sets something going, and between two presses of whoever only taps on to hear the rest.</summary>
     const float UntilSeen = 0.4f, UntilRead = 0.9f, UntilDecided = 1.1f, TapsOn = 0.55f;
 
@@ -132,7 +134,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         words.Size = words.Size with { X = (talk.Answers.Count == 0 ? WidthAlone : width) - speech.Position.X };
         foreach (MyButton button in buttons) button.Off();
         ShowDefault("next");
-        textFiller.AnimateText(RLM.Translate(line.lineId), OnPrinted);
+        textFiller.AnimateText(RLM.Translate(line.LineFor(world.mainCarView)), OnPrinted);
         said?.Invoke(line);
         if (line.actions.Count > 0) decided?.Invoke(line.actions);
     }
@@ -149,7 +151,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         defaultActionBtn.Off();
         for (int i = 0; i < talk.Answers.Count && i < buttons.Count; i++)
         {
-            answers[i].Text = RLM.Translate(talk.Answers[i].lineId);
+            answers[i].Text = RLM.Translate(talk.Answers[i].LineFor(world.mainCarView));
             buttons[i].On();
             buttons[i].SetInteractable(!talk.WasGiven(talk.Answers[i]));
         }

@@ -33,7 +33,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
             bool isFaceShown = LooksAtFace();
             DialogueTree words = npc.npcState.dialogueTree!.tree;
             LocalizationsDB.LoadGroup(words.localizationGroup, RLM.LanguageIndex, force: false);
-            ui.Show(BeginTalk(words), npc, isFaceShown, line => npc.Say(line.lineId), world.actionsSystem.ProcessActions, ExitedCallback);
+            ui.Show(BeginTalk(words), npc, isFaceShown, line => npc.Say(line.LineFor(world.mainCarView)), world.actionsSystem.ProcessActions, ExitedCallback);
             if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(WatchAdForGas, EnterShop);
             else if (npc.config.npcType == ENPCType.CarLiquidsShop && world.refillShop.IsAlive()) ui.ShowLiquidPurchaseButtons(LiquidCallback);
             world.happenings.Tell(What.TalkedTo, npc.nameId); // not before: what he says may depend on whether he was asked already

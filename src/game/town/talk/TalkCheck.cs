@@ -16,8 +16,11 @@ sealed class TalkCheck(DialogueTree tree, Complaints complaints, string place = 
         else if (tree.Openings.TrueForAll(static opening => opening.conditions.Count > 0)) complaints.Add($"{place}/npcNodes", "all its beginnings have conditions; one must fit any day");
         foreach (TalkNode node in nodes.Values)
         {
-            RLM.CheckText(complaints, FieldOf(node), node.lineId, tree.localizationGroup);
-            CheckLength(node);
+            foreach (string line in node.bedLineId == "" ? [node.lineId] : new[] { node.lineId, node.bedLineId })
+            {
+                RLM.CheckText(complaints, FieldOf(node), line, tree.localizationGroup);
+                CheckLength(node, line);
+            }
             CheckConnections(node);
             foreach (CoreAction action in node.actions) ActionsSystem.Check(action, complaints, FieldOf(node));
         }
@@ -28,12 +31,12 @@ sealed class TalkCheck(DialogueTree tree, Complaints complaints, string place = 
 
     void Complain(TalkNode node, string message) => complaints.Add(FieldOf(node), message);
 
-    void CheckLength(TalkNode node)
+    void CheckLength(TalkNode node, string line)
     {
         int longest = node is NpcTalkNode ? LongestLine : LongestAnswer;
         foreach (ELanguage language in LocalizationsDB.LanguagesOf(complaints.Content))
-            if (LocalizationsDB.Find(complaints.Content, tree.localizationGroup, language, node.lineId) is { } text && text.Length > longest)
-                Complain(node, $"'{node.lineId}' has {text.Length} letters in {language}, and room for {longest}");
+            if (LocalizationsDB.Find(complaints.Content, tree.localizationGroup, language, line) is { } text && text.Length > longest)
+                Complain(node, $"'{line}' has {text.Length} letters in {language}, and room for {longest}");
     }
 
     void CheckConnections(TalkNode node)
