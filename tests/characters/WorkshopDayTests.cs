@@ -778,6 +778,51 @@ public sealed class WorkshopDayTests : IDisposable
         bool IsTold() => said.Exists(static label => label.Text.Contains("The dents are out", StringComparison.Ordinal));
     }
 
+    [Theory]
+    [InlineData("creeper")]
+    [InlineData("axle stands")]
+    [InlineData("trolley jack")]
+    public void NobodyWalksThroughWhatStandsOnTheFloor(string name)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.1");
+        List<MeshView> things = [];
+        Stage.Current.Scenes.FindAll(things);
+        (Vector3 there, PlayerController player) = (things.Find(thing => thing.Object.Name == name)!.Transform.Position, GameWorld.Self.player!);
+        player.SetPoint(there + 1.2f * Vector3.UnitX, Angles.LookAlong(-Vector3.UnitX));
+        game.Do("hold key W");
+        float nearest = float.MaxValue;
+        for (int i = 0; i < 60; i++)
+        {
+            Stage.Current.RunFrames(1, 1f / 60);
+            nearest = MathF.Min(nearest, (player.Transform.Position - there).XZPlane().Length());
+        }
+        Assert.InRange(nearest, 0.3f, 1);
+    }
+
+    [Theory]
+    [InlineData(10, "trunk")]
+    [InlineData(11, "hood", "grille")]
+    public void AnOldPartStaysWhereSomebodyHasPutItWhenTheNewOneIsOn(int order, params string[] places)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do($"""
+            cheat "order {order}"
+            expect arrived
+            wait 0.5
+            """);
+        CarAssembler car = Stage.Current.Scenes.FindFirst<RepairOrderController>()!.work.Car;
+        List<MainCarPart> old = [.. places.Select(place => car.GetCurrentPart(place)!)];
+        Dictionary<MainCarPart, Vector3> before = [];
+        car.Container.OnCarPartInstalled += _ =>
+        {
+            foreach (MainCarPart part in old)
+                if (part.Flags is { IsInstalled: false, IsHeld: false }) before.TryAdd(part, part.Transform.Position);
+        };
+        game.Do("follow the guide\nwait 1");
+        foreach (MainCarPart part in old) Assert.InRange(Vector3.Distance(before[part], part.Transform.Position), 0, 0.8f); // he may push it with his feet
+    }
+
     [Fact]
     public void SodaIsBoughtAndDrunkAndPartsTravelInTheTrunk()
     {
@@ -848,7 +893,7 @@ public sealed class WorkshopDayTests : IDisposable
             Assert.Equal((ECommand.PutIntoTrunk, ECommand.None), (player.state.mainCommand, player.state.otherCommand));
         }
         // Two steps behind it he need not come closer, nor walk round anything.
-        foreach ((float back, float aside, ECommand main, string? way) in new (float, float, ECommand, string?)[] { (3.1f, 1.2f, ECommand.PutIntoTrunk, null), (3.2f, 2.4f, ECommand.None, "command_step_closer"), (0.2f, 2.6f, ECommand.None, "command_go_to_trunk") })
+        foreach ((float back, float aside, ECommand main, string? way) in new (float, float, ECommand, string?)[] { (3.1f, 1.2f, ECommand.PutIntoTrunk, null), (3.2f, 2.4f, ECommand.None, "command_closer_to_load"), (0.2f, 2.6f, ECommand.None, "command_go_to_trunk") })
         {
             player.SetPoint((trunk.Position - back * car.Transform.Forward + aside * car.Transform.Right) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
             Look(trunk.Position);

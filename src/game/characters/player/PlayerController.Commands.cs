@@ -22,17 +22,27 @@ public sealed partial class PlayerController
     /// <summary>The cosine of 8 degrees.</summary>
     const float SameWay = 0.99f;
 
-    static readonly Need stepCloser = new("command_step_closer"), roundToTrunk = new("command_go_to_trunk");
+    static readonly Need stepCloser = new("command_step_closer"), closerToLoad = new("command_closer_to_load"), roundToTrunk = new("command_go_to_trunk");
 
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
     (Entity? Thing, double At)? pressedOnWay;
     double tapsUntil, leftBolts;
 
+    /// <summary>The key that turned the last bolt is still down: the pause begins when he lets it go.</summary>
+    bool holdsFromBolts;
+
     /// <summary>Whoever reaches for something on his way there need not press again when he arrives.</summary>
     (Entity? Thing, double Until) reachedFor;
 
-    bool TapsOn => Stage.Clock.RealSeconds < tapsUntil;
+    bool TapsOn
+    {
+        get
+        {
+            if (holdsFromBolts && (holdsFromBolts = HoldsMain)) tapsUntil = Math.Max(tapsUntil, Stage.Clock.RealSeconds + TapsAway);
+            return Stage.Clock.RealSeconds < tapsUntil;
+        }
+    }
 
     (double Until, Vector3 Way) stillAtBolts;
 
@@ -90,7 +100,7 @@ public sealed partial class PlayerController
 
     void Arrive()
     {
-        (IsComingBack, tapsUntil) = (false, Stage.Clock.RealSeconds + TapsAway);
+        (IsComingBack, tapsUntil, holdsFromBolts) = (false, Stage.Clock.RealSeconds + TapsAway, HoldsMain);
         if (Building.GoesOnByHeart) stillAtBolts = (Stage.Clock.RealSeconds + OnceMore, Eyes.GetRay().Way);
         // Who holds the key down means the bolts that he has just left.
         if (!DoMove || !DoRaycast || HoldsMain || pressedOnWay is not { } pressed || Stage.Clock.RealSeconds - pressed.At > RemembersPress) return;
@@ -144,7 +154,7 @@ public sealed partial class PlayerController
         if (isToolTooFar && rule.Main == ECommand.OpenClose) rule = rule with { Main = ECommand.None };
 
         // No door but its own helps whoever has brought something for the trunk; that he opens from wherever he reaches it.
-        bool isBesideTrunk = Hands.HoldsLuggage && car is { trunk: not null } && (state.entLookAt is CarBase or CarTrunk || state.entLookAt is MainCarPart { Flags.IsInstalled: true }) && !car.trunk.IsLoadedFrom(Transform.Position) && (car.trunk.room.Enabled || state.entLookAt != car.Doors.TrunkDoor);
+        bool isBesideTrunk = Hands.HoldsLuggage && car is { trunk: not null } && (state.entLookAt is CarBase or CarTrunk || state.entLookAt is MainCarPart { Flags.IsInstalled: true } || state.entLookAt == null && Eyes.SeesFromAfar(car)) && !car.trunk.IsLoadedFrom(Transform.Position) && (car.trunk.room.Enabled || state.entLookAt != car.Doors.TrunkDoor);
         if (isBesideTrunk) rule = rule with { Main = ECommand.None };
 
         Need? beforeFitting = state.entLookAt is CarPartGhost ? Building.NeededToFit() : Building.NeededBeforeHeld() ?? (state.entHeldMain as ICarried)?.NeededFirst(this) ?? (state.entLookAt as GenericItemSlot)?.Asks;
@@ -152,7 +162,7 @@ public sealed partial class PlayerController
         bool comesOff = state.entLookAt is MainCarPart { IsNextToComeOff: true };
         state.isTooFar = rule.Main == ECommand.None && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
-        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? stepCloser : roundToTrunk);
+        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar || rule.Main == ECommand.Grab && IsStillAtBolts) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);

@@ -10,6 +10,9 @@ public sealed class PlayerEyes(PlayerController player)
     /// <summary>In meters: as long as the workshop.</summary>
     const float AcrossRoom = 12;
 
+    /// <summary>In meters: from there he comes with what he has found.</summary>
+    const float AcrossYard = 25;
+
     // The cosine of 8 degrees, and half a step.
     const float SameWay = 0.99f, SamePlace = 0.5f;
 
@@ -52,6 +55,14 @@ public sealed class PlayerEyes(PlayerController player)
         (Vector3 from, Vector3 way) = player.state.lastRay;
         return player.Stage.Physics.Ray(from, way, AcrossRoom, new HitFilter(player.config.raycastBlockingMask, WithTriggers: false, Except: player.Object), out Hit hit)
             && hit.Object.GetUpwards<Usable>() is { MainNow: not null } machine ? machine : null;
+    }
+
+    /// <summary>For whoever carries something to it.</summary>
+    internal bool SeesFromAfar(CarView car)
+    {
+        (Vector3 from, Vector3 way) = player.state.lastRay;
+        return player.Stage.Physics.Ray(from, way, AcrossYard, new HitFilter(player.config.raycastBlockingMask, WithTriggers: false, Except: player.Object), out Hit hit)
+            && (hit.Object.IsWithin(car.visibleRoot) || hit.Object.IsWithin(car.Object));
     }
 
     /// <summary>

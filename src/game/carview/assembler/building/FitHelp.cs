@@ -14,7 +14,7 @@ public sealed class FitHelp(CarAssembler assembler)
     {
         Clear();
         CarAssemblingContainer container = assembler.Container;
-        if (part.Flags.IsMultiSocket || part.Flags.broken || assembler.IsFullInstalledPlaceID(part.PlaceID)) return;
+        if (part.Flags.IsMultiSocket || part.Flags.broken || assembler.IsFullInstalledPlaceID(part.PlaceID) || HangsOnWorn(part)) return;
         Need? need = assembler.NeededToInstall(part);
         if (need == null && container.LastInstallAttemptResult == CarAssembler.POSSIBLE_TO_INSTALL)
         {
@@ -46,6 +46,16 @@ public sealed class FitHelp(CarAssembler assembler)
             if (ghost.IsAlive())
                 ghost.HideImpossibleOrAlarm();
         marked.Clear();
+    }
+
+    /// <summary>It has just made room for the new one, and nobody fits it onto what is thrown away.</summary>
+    bool HangsOnWorn(MainCarPart part)
+    {
+        if (assembler.GetConfigForId(part.ID) is { } config)
+            foreach (string place in config.ParentsIDs)
+                if (assembler.GetCurrentPart(place) is { Flags: { broken: true, IsInstalled: true } })
+                    return true;
+        return false;
     }
 
     CarPartGhost Mark(MainCarPart part)
