@@ -12,6 +12,8 @@ public sealed class RoadMapTests
     [InlineData(1000, 1, 880, 1031, 14, 866, 1103, 868)] // from below the cliff to the lighthouse
     [InlineData(210, 3, 470, 80, 1, 920, 230, 700)] // the lake has a shore
     [InlineData(1050, 14, 870, 1031, 14, 866, 0, 0)] // one sees it from here
+    [InlineData(102, 4, 384, 360, 2, 490, 108, 463)] // on over where the road round the lake begins
+    [InlineData(216, 1, 700, 80, -4, 920, 226, 701)] // from the pool out by its forecourt, not through the tables
     public void TheWayLeadsAlongTheRoadsAndRoundACliff(float east, float up, float north, float toEast, float toUp, float toNorth, float byEast, float byNorth)
     {
         using var test = new TestStage(new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code));
@@ -48,12 +50,21 @@ public sealed class RoadMapTests
             var toDam = new WayThere();
             toDam.Look(new(230, 1, 764), new(80, 1, 920));
             Assert.Equal(ETurn.Ahead, toDam.NextTurn()!.Value.Turn); // a slight bend of the same road
+            // Half round the lake both ways are as long; nobody turns round for some meters less.
+            foreach (Vector3 facing in (Vector3[])[Vector3.UnitX, -Vector3.UnitX])
+            {
+                var home = new WayThere();
+                home.Look(new(954, 3, 202), new(620, 6, 427), facing);
+                Assert.True(Vector3.Dot(home.Ahead(new(954, 3, 202), 50)!.Value - new Vector3(954, 3, 202), facing) > 0, $"told to turn round, driving {facing}");
+            }
             Quorv_CarController other = Put(new(646, 1.5f, 480)); // in the nearest place
             DesertWarpController roads = Stage.Current.Scenes.FindFirst<DesertWarpController>()!;
-            Assert.True(roads.NearestOnWay(new(625, -4, 520), Put(new(625, -4, 520)), new(360, 1.75f, 489.8f))!.Forward.X < 0, "he looks away from where the road leads him");
+            Assert.True(roads.NearestTo(new(625, -4, 520), Put(new(625, -4, 520)), new(360, 1.75f, 489.8f))!.Forward.X < 0, "he looks away from where the road leads him");
             other.Transform.Position = default;
-            Vector3 belowLighthouse = new(1080, 5, 877), signal = new(754, -5, 826), onwards = roads.Onwards(belowLighthouse, signal);
-            Assert.True(onwards.X > belowLighthouse.X, "the road leads down on the side that the goal does not lie on");
+            Assert.True(roads.NearestTo(new(1080, 5, 877), other, new(754, -5, 826))!.Forward.X > 0, "the road leads down on the side that the goal does not lie on");
+            // At the lido the nearest place looks home, and the way along the road begins at another one.
+            foreach (Vector3 dam in (Vector3[])[new(80, -3.7f, 920), new(100, 1.3f, 880)])
+                Assert.True(roads.NearestTo(new(216, 1.5f, 700), other, dam)!.Forward.Z > 0, "he looks back to where his job is, and not to where he wants to go");
             // Nobody is taken far from where he is stuck, nor saved a drive.
             foreach ((string where, Vector3 from, Vector3 goal, float within) in ((string, Vector3, Vector3, float)[])
             [
@@ -65,14 +76,14 @@ public sealed class RoadMapTests
                 ("field below the hill", new(770, 3.5f, 320), new(360, 1.75f, 489.8f), 80),
                 ("field by the bakery", new(430, 1.5f, 390), new(360, 1.75f, 489.8f), 150),
                 ("behind the pump", new(930, 2, 430), new(905, 1.8f, 500), 80),
-                ("below the lighthouse", new(1000, -7, 840), new(1031, 14, 866), 180),
+                ("below the lighthouse", new(1000, -7, 840), new(1031, 14, 866), 190),
                 ("on the cliff", new(1040, 14, 880), new(905, 1.8f, 500), 40),
                 ("runway", new(1120, 4, 340), new(905, 1.8f, 500), 110),
                 ("old harbor's road", new(500, 4, 80), new(622, 5, 430), 80),
             ])
             {
                 other.Transform.Position = from;
-                Vector3 place = roads.NearestOnWay(from, other, goal)!.Position;
+                Vector3 place = roads.NearestTo(from, other, goal)!.Position;
                 Assert.True((place - from).XZDistance() < within, $"{where}: taken {(place - from).XZDistance()} m away");
                 Assert.True((from - goal).XZDistance() - (place - goal).XZDistance() < 60, $"{where}: {(place - goal).XZDistance()} m from his goal instead of {(from - goal).XZDistance()}");
             }

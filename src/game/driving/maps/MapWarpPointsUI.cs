@@ -27,6 +27,7 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     readonly List<MapPin> pins = [];
     ParkingPlaces? parking;
     DesertWarpController? roads;
+    Regatta? regatta;
     float untilLook;
 
     [Handed] readonly GameWorld world = null!;
@@ -64,8 +65,10 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         untilLook = SecondsBetweenLooks;
         parking ??= Stage.Scenes.FindFirst<ParkingPlaces>();
         roads ??= Stage.Scenes.FindFirst<DesertWarpController>();
+        regatta ??= Stage.Scenes.FindFirst<Regatta>();
         Vector3 here = player.Transform.Position;
-        if (parking == null || roads?.WasPutDownAt(here) == true) return;
+        // Whoever races past a place has no eyes for it.
+        if (parking == null || world.raceNow != null || regatta is { IsPlaying: true } || roads?.WasPutDownAt(here) == true) return;
         foreach (PlaceOnMap place in places)
         {
             if (!parking.IsAt(place.Place, here)) continue;
@@ -95,6 +98,12 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         OnTeleportRequested?.Invoke();
         Stage.Tasks.Forget(Go(place, world.mainCarView!, world.player!));
     }, place == Wished, () => LeadTo(place == Wished ? null : place));
+
+    /// <summary>He has chosen something else to do.</summary>
+    public void ForgetWish()
+    {
+        if (Wished != null) LeadTo(null);
+    }
 
     void LeadTo(PlaceOnMap? place)
     {

@@ -6,7 +6,7 @@ public sealed class RoadMap : Asset
     public const string File = "driving/roads";
 
     /// <summary>In meters: so near to each other two roads meet, and so near to another one ends.</summary>
-    const float Meets = 9, Ends = 40;
+    const float Meets = 9, Ends = 24;
 
     /// <summary>Who has to get up or down further than a bank is high needs the road.</summary>
     const float Bank = 6, Cliff = 1000;
@@ -17,9 +17,16 @@ public sealed class RoadMap : Asset
     /// <summary>Below this height it is lake bed.</summary>
     const float Shore = -3;
 
+    /// <summary>In meters: so much longer the way may be for whoever need not turn round for it, and so far behind him lies what he has to turn round for.</summary>
+    const float TurningRound = 160, Behind = 20;
+
+    /// <summary>The cosine of what still is the same road.</summary>
+    const float GoesOn = 0.5f;
+
     [Authored] List<Road> roads = [];
 
     readonly List<Vector3> places = [];
+    readonly List<int> onwards = [];
     readonly List<List<int>> next = [];
     readonly PriorityQueue<int, float> open = new();
 
@@ -36,7 +43,8 @@ public sealed class RoadMap : Asset
 
     /// <summary>From there to the goal. Nothing when the shortest way is straight ahead.</summary>
     /// <param name="straight">How far it is over open land, in meters of road, for whoever has looked.</param>
-    public void Find(Vector3 from, Vector3 to, List<Vector3> way, float? straight = null)
+    /// <param name="facing">Where a driver looks: he takes a longer way rather than turn round.</param>
+    public void Find(Vector3 from, Vector3 to, List<Vector3> way, float? straight = null, Vector3 facing = default)
     {
         way.Clear();
         GetReady();
@@ -47,8 +55,46 @@ public sealed class RoadMap : Asset
                 (first, least) = (i, length);
         if (first < 0) return;
         way.Add(from);
+        if (facing != default && LeadsBack(from, first, facing) && TryGoOn(first, facing))
+        {
+            foreach (int place in onwards)
+                if (Vector3.Dot(places[place] - from, facing) > 0)
+                    way.Add(places[place]);
+            first = on[onwards[^1]];
+        }
         for (int i = first; i >= 0; i = on[i]) way.Add(places[i]);
         way.Add(to);
+    }
+
+    bool LeadsBack(Vector3 from, int first, Vector3 facing)
+    {
+        for (int i = first; i >= 0; i = on[i])
+            if ((places[i] - from).XZDistance2() > Behind * Behind)
+                return Vector3.Dot(places[i] - from, facing) < 0;
+        return false;
+    }
+
+    /// <summary>Along the road that he is on, up to where the way no longer leads back from.</summary>
+    bool TryGoOn(int first, Vector3 facing)
+    {
+        onwards.Clear();
+        onwards.Add(first);
+        Vector3 ahead = Vector3.Normalize(facing);
+        float gone = 0;
+        for (int at = first; gone < TurningRound / 2;)
+        {
+            (int further, float most) = (-1, GoesOn);
+            foreach (int other in next[at])
+                if (!onwards.Contains(other) && Vector3.Dot(Vector3.Normalize(places[other] - places[at]), ahead) is var straight && straight > most)
+                    (further, most) = (other, straight);
+            if (further < 0) return false;
+            gone += Vector3.Distance(places[at], places[further]);
+            ahead = Vector3.Normalize(places[further] - places[at]);
+            onwards.Add(further);
+            if (on[further] != at) return gone + left[further] - left[first] < TurningRound;
+            at = further;
+        }
+        return false;
     }
 
     /// <summary>A meter of land at this height is as long as so many on a road.</summary>
@@ -95,6 +141,7 @@ public sealed class RoadMap : Asset
     {
         var roadOf = new List<Road>();
         foreach (Road road in roads)
+        {
             for (int i = 0; i < road.points.Count; i++)
             {
                 places.Add(road.points[i]);
@@ -102,6 +149,9 @@ public sealed class RoadMap : Asset
                 roadOf.Add(road);
                 if (i > 0) Link(places.Count - 2, places.Count - 1);
             }
+            // Round the lake and back to where it began.
+            if (road.points[0] == road.points[^1]) Link(places.Count - road.points.Count, places.Count - 1);
+        }
         for (int i = 0; i < places.Count; i++)
         {
             bool isEnd = places[i] == roadOf[i].points[0] || places[i] == roadOf[i].points[^1];

@@ -10,7 +10,7 @@ public sealed class WayOnMap : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isNew = Map is { NextGate: null, Followed: { } player, Goal: { } goal } && player.IsAlive() && goal.IsAlive() ? way.Look(player.Position, goal.Position) : way.Forget();
+        bool isNew = Map is { NextGate: null, Followed: { } player, Goal: { } goal } && player.IsAlive() && goal.IsAlive() ? way.Look(player.Position, goal.Position, player.Object.Get<Quorv_CarController>() != null ? player.Forward : default) : way.Forget();
         if (isNew) Map.ShowWay(way.Places);
     }
 }

@@ -38,11 +38,12 @@ public sealed class WayThere
     public List<Vector3> Places => places;
 
     /// <summary>True when it leads elsewhere than before.</summary>
-    public bool Look(Vector3 now, Vector3 goal)
+    /// <param name="facing">Where he drives, as long as he does.</param>
+    public bool Look(Vector3 now, Vector3 goal, Vector3 facing = default)
     {
         if ((goal - to).XZDistance2() < Moved * Moved && (now - from).XZDistance2() < Moved * Moved) return false;
         (from, to) = (now, goal);
-        Roads.Find(from, to, places, StraightOver(from, to));
+        Roads.Find(from, to, places, StraightOver(from, to), facing);
         if (places.Count == 0) places.AddRange([from, to]);
         return true;
     }

@@ -10,7 +10,7 @@ public sealed class DesertWarpController : Component
     const float ByTrack = 1.7f; // times as near a track has to be as a road, which people know and get away from
     const float Bank = 5, Climbs = 20; // metres that one may have slid down, and how much farther each further one up makes a place: nobody is lifted onto a hill or a pier
     const float Unnoticed = 40, Share = 0.25f, Saved = 3; // metres nearer to his goal, and of the way to it, that nobody minds; and how much farther each further one makes a place: help is no short cut
-    const float OnHisOwn = 25; // metres from where he was put down until he has driven again
+    const float OnHisOwn = 12; // metres from where he was put down until he has driven again
 
     [Handed] readonly IWithTraffic world = null!;
 
@@ -20,6 +20,7 @@ public sealed class DesertWarpController : Component
     /// <summary>Where no workshop is near, a wreck would stay one.</summary>
     public bool repairs;
 
+    readonly WayThere way = new();
     Vector3? putDown;
 
     /// <summary>Not from the workshop: there it stands on a lift, perhaps without wheels.</summary>
@@ -29,7 +30,7 @@ public sealed class DesertWarpController : Component
     public void WarpToNearestPoint(Vector3? goal = null)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive() || !CanHelp(car)) return;
-        Transform? place = NearestOnWay(car.Transform.Position, car, goal);
+        Transform? place = NearestTo(car.Transform.Position, car, goal);
         PutAt(place, car);
         putDown = place?.Position;
     }
@@ -41,19 +42,11 @@ public sealed class DesertWarpController : Component
         return putDown != null;
     }
 
-    public Transform? NearestOnWay(Vector3 near, Quorv_CarController car, Vector3? goal)
-    {
-        Transform? place = NearestTo(near, car, goal is { } far ? Onwards(near, far) : null, end: goal);
-        // Where the nearest one is taken he starts from another, and from there the way may lead the other way along the road.
-        return goal is { } same && place != null ? NearestTo(near, car, Onwards(place.Position, same), end: goal) : place;
-    }
-
-    /// <summary>Where the way to a goal leads from the road beside him. On a hill that is seldom where the goal lies.</summary>
-    public Vector3 Onwards(Vector3 near, Vector3 goal)
+    /// <summary>Where the way to a goal leads from a place. On a hill that is seldom where the goal lies.</summary>
+    Vector3 Onwards(Vector3 place, Vector3 goal)
     {
         const float SeesWay = 30; // metres
-        if (roads == null || NearestTo(near) is not { Position: var place }) return goal;
-        var way = new WayThere();
+        if (roads == null) return goal;
         way.Look(place, goal);
         return way.Ahead(place, SeesWay) ?? goal;
     }
@@ -71,8 +64,7 @@ public sealed class DesertWarpController : Component
     }
 
     /// <summary>A car goes where no other one is, and drives on towards its goal or, without one, the way it drove.</summary>
-    /// <param name="end">Where all its way leads.</param>
-    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null, Vector3? comesFrom = null, Vector3? end = null)
+    public Transform? NearestTo(Vector3 from, Quorv_CarController? car = null, Vector3? goal = null, Vector3? comesFrom = null)
     {
         (Transform? nearest, float least) = (null, float.MaxValue);
         foreach (SceneObject place in Object.Children)
@@ -86,8 +78,10 @@ public sealed class DesertWarpController : Component
                     else if (comesFrom == null) continue;
                 }
                 away += MathF.Max(place.Transform.Position.Y - from.Y - Bank, 0) * Climbs;
-                if (Vector3.Dot(place.Transform.Forward, goal - place.Transform.Position ?? place.Transform.Position - comesFrom ?? car.Transform.Forward) < 0) away += TurningRound;
-                if (end is { } far && (far - from).XZDistance() is var left) away += MathF.Max(left - (far - place.Transform.Position).XZDistance() - MathF.Min(Unnoticed, left * Share), 0) * Saved;
+                if (goal is { } far && (far - from).XZDistance() is var left) away += MathF.Max(left - (far - place.Transform.Position).XZDistance() - MathF.Min(Unnoticed, left * Share), 0) * Saved;
+                if (away > least) continue; // before anybody asks the way from there
+                Vector3 onwards = goal is { } end ? Onwards(place.Transform.Position, end) - place.Transform.Position : comesFrom is { } start ? place.Transform.Position - start : car.Transform.Forward;
+                if (Vector3.Dot(place.Transform.Forward, onwards) < 0) away += TurningRound;
             }
             if (away > least || car != null && !IsFree(place.Transform.Position, car)) continue;
             (nearest, least) = (place.Transform, away);

@@ -16,10 +16,11 @@ public sealed partial class QuestSystem
 
     public QuestSave? trackedQuestSave => GetQuestSave(trackedQuest?.questId);
 
-    /// <summary>Only what he is at can be followed.</summary>
+    /// <summary>Only what he is at can be followed. What he chose last goes before any place that he wanted to see.</summary>
     public void TrackQuest(QuestNode quest)
     {
         if (!IsQuestStarted(quest.questId)) return;
+        Stage.Current.Scenes.FindFirst<MapWarpPointsUI>(includeInactive: true)?.ForgetWish();
         trackedQuest = quest;
         saves.trackedQuestId = quest.questId;
         untilLook = 0;

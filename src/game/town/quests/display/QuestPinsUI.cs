@@ -70,7 +70,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     (Vector3 At, Sprite Sign, float Away)? TurnBefore(Transform target)
     {
         if (world.player is not { state.flags.IsInCar: true, car: { } car }) return null;
-        if (way.Look(car.Transform.Position, target.Position)) turn = way.NextTurn();
+        if (way.Look(car.Transform.Position, target.Position, car.Transform.Forward)) turn = way.NextTurn();
         if (turn is not var (place, how) || IsBeforeHim(car, target.Position)) return null;
         // Beside the road he may have passed where he would have come onto it, and drives the right way all the same.
         if (Before(place) < Ahead && way.Ahead(car.Transform.Position, AlongRoad) is { } further && Before(further) > Ahead) return (further + Vector3.UnitY * OverHeads, ahead, way.UntilTurn(car.Transform.Position, isBeyond: true));
