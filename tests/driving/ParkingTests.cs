@@ -67,6 +67,7 @@ public class ParkingTests
                 ("place_pier", new(699, 1.2f, 745), true),
                 ("place_tunnel", new(535, -7, 731), true),
                 ("place_pump", pump, true),
+                ("place_sluice", new(105, -4.4f, 915), true), // he stops before its gates, down in the basin
             ])
             {
                 world.player!.Transform.Position = at;

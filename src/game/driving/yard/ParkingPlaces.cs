@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Where a car stands in nobody's way before the places of the map: below this object, of each place the best first.</summary>
 public sealed class ParkingPlaces : Component
 {
-    const float Near = 45, Clearance = 0.5f, Arrives = 35, SameGround = 5; // metres
+    const float Near = 45, Clearance = 0.5f, Arrives = 35, SameGround = 6.5f; // metres
 
     static readonly Vector3 room = new(2.4f, 1.2f, 5);
     static readonly HitFilter anything = new(LayerMask.All, WithTriggers: false);
