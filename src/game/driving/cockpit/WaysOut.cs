@@ -78,7 +78,7 @@ public sealed class WaysOut : Component, IEveryFrame
 
     bool IsAway(Vector3 place, float distance) => road?.NearestTo(place) is { } nearest && (nearest.Position - place).XZDistance2() > distance * distance;
 
-    static bool IsOnSoftGround(Quorv_CarController car)
+    internal static bool IsOnSoftGround(Quorv_CarController car)
     {
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders)
             if (wheel is { isGrounded: true, Ground.sidewaysStiffness: < Firm })

@@ -59,7 +59,9 @@ public sealed class CarefulDriveUI : Component, IEveryFrame, IPhysicsStep
 
     public void PhysicsStep(float seconds)
     {
-        if (block.Active && world.mainCarView is { trunk: { } trunk } car && jolts.Feel(car.Rb, trunk.Transform.Position, minimalVelocityForHit, seconds) is var bumps and > 0) Shake(bumps);
+        if (!block.Active || world.mainCarView is not { trunk: { } trunk } car) return;
+        int bumps = Math.Max(jolts.Feel(car.Rb, trunk.Transform.Position, minimalVelocityForHit, seconds), jolts.Rattle(car.Quorv, seconds));
+        if (bumps > 0) Shake(bumps);
     }
 
     internal void Shake(int times)

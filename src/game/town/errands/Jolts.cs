@@ -16,14 +16,34 @@ sealed class Jolts
     /// <summary>In meters a second, and kilograms: a fence is felt, a cone is not.</summary>
     const float Comes = 1.5f, Felt = 10;
 
+    /// <summary>In km/h: as slow as that a field only rocks what lies in the trunk. And how many more, times meters, make one bump.</summary>
+    const float Rocks = 30, Rattles = 800;
+
+    /// <summary>In meters from its middle, a dirt road is still a road.</summary>
+    const float Road = 11;
+
     Vector3 goes, last, before, moved;
-    float quiet, settles, struck;
+    float quiet, settles, struck, rattled;
     int felt;
+
+    RoadMap Roads => field ??= Stage.Current.Content.Asset<RoadMap>(RoadMap.File);
 
     /// <summary>The car has touched something.</summary>
     public void Touch(Contact contact)
     {
         if (contact.OtherBody is not { Mass: < Felt } && contact.Impulse > 0 && MathF.Abs(Vector3.Dot(contact.RelativeVelocity, contact.Normal)) > Comes) struck = OneBlow;
+    }
+
+    /// <summary>A field is rougher than it looks, and the faster one drives over it the more of that is felt.</summary>
+    /// <returns>1 each time that it has become too much.</returns>
+    public int Rattle(Quorv_CarController car, float seconds)
+    {
+        float speed = MathF.Abs(car.speed);
+        if (speed < Rocks || !WaysOut.IsOnSoftGround(car) || Roads.IsOn(car.Transform.Position, Road)) return 0;
+        rattled += (speed - Rocks) / Rattles * (speed / 3.6f) * seconds;
+        if (rattled < 1) return 0;
+        rattled = 0;
+        return 1;
     }
 
     /// <param name="least">What counts as one, in meters a second; twice that counts as two, and more as three.</param>

@@ -56,6 +56,10 @@ public sealed class Quest6Logic : DeliveryLogic
         int reached = told == slots.Count ? -1 : world.player?.state.HoldsSomething() != true ? now - 1 : world.player.state.entHeldMain is GenericHeldProp held && props.Contains(held) ? now : -1;
         for (int i = 0; i < slots.Count; i++) slots[i].SetInteractable(i == reached);
         StackUp();
+        // It is served, and nobody takes it off the guests' table.
+        if (now == slots.Count)
+            foreach (GenericItemSlot slot in slots)
+                (slot.placedEntity as GenericHeldProp)?.prop.TurnOffPhysics();
         if (now == told) return;
         told = now;
         world.happenings.Tell(What.PutIntoSlot, props[0].nameId, slots[0].nameId, now);
