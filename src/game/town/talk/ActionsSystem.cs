@@ -92,9 +92,10 @@ public sealed class ActionsSystem(GameWorld world)
     }
 
     /// <summary>With the key that leads back to it. The talk lies over what is said in passing.</summary>
-    static IEnumerator<Wait> SayWhatWaits(QuestNode before)
+    IEnumerator<Wait> SayWhatWaits(QuestNode before)
     {
         while (WorldState.IsDialogue) yield return Wait.Frame;
+        if (world.questSystem?.IsQuestStarted(before.questId) != true) yield break; // paid for in the same talk
         PlayerMessages.Self?.Print(new PrintMsgArgs(KeySigns.After(RLM.TranslateInsert("quest_still_listed", RLM.Translate(before.questId)), "Tab", "Y"), SecondsToRead, 1));
     }
 
