@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A plate on the screen over somebody or something in the world, with its name and how far it is.</summary>
 public sealed class QuestPin : CanvasComponent
 {
-    const float Reach = 3, Aimed = 220;
+    const float Reach = 3, Talks = 8, Aimed = 220; // metres, pixels
 
     [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!;
@@ -37,8 +37,9 @@ public sealed class QuestPin : CanvasComponent
         Rect area = plate.Get<Rect>()!;
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, at, panels, isInSky ? Rect.Area.Size.Y : MarkerPlace.AboveThing, side);
         side = place.Side;
-        // Before him his head is above the picture, and the plate would slide onto his face.
-        bool isAimedAt = place.Depth is > 0 and < Reach && (Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed || place.Thing.Y > Rect.Area.Size.Y && MathF.Abs(place.Thing.X - Rect.Area.Size.X / 2) < Aimed);
+        // Before him his head is above the picture, or so high in it that the plate would slide down onto his face.
+        bool isAimedAt = place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed
+            || place.Depth is > 0 and < Talks && place.Thing.Y > place.Position.Y && MathF.Abs(place.Thing.X - place.Position.X) < Aimed;
         SetShown(plate, !isAimedAt && (waitsAtBorder || place is { Depth: > 0, Side: 0 }));
         if (!plate.Active) return;
         area.Position = place.Position;
