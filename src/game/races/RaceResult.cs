@@ -15,6 +15,9 @@ public sealed record RaceResult
     public required bool HasArrived { get; init; }
     public bool IsWon => HasArrived && Place == 1;
 
+    /// <summary>The key of what one says of it.</summary>
+    public string Verdict => !HasArrived ? "race_time_up" : Place switch { 1 => "1st place", 2 => "2nd place", 3 => "3rd place", _ => "race_last_place" };
+
     public float Money { get; init; }
     public float ChallengeMoney { get; init; }
     public float Experience { get; init; }

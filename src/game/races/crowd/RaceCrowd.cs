@@ -4,9 +4,10 @@ namespace Kestrum;
 public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
 {
     const int Most = 9;
-    const float FromRoad = 1.1f, Apart = 1.05f, FirstBehind = -2, LastBehind = 14; // metres
+    const float FromRoad = 1.1f, Apart = 1.05f, FirstBehind = -7, LastBehind = 9; // metres
     const float Sees = 90, Highest = 1.2f;
-    const float UntilPassed = 1.5f, Nearest = 14, Closer = 6, FromKerb = 0.4f, EyeHeight = 1.1f, Shown = 2.6f; // seconds, metres
+    const float UntilPassed = 2, Nearest = 14, Closer = 6, FromKerb = 0.4f, EyeHeight = 1.1f, Shown = 3; // seconds, metres
+    const float BeforeEye = 6, Below = 1; // metres: so near the bits of paper fill the picture
 
     [Handed] readonly GameWorld world = null!;
 
@@ -75,10 +76,8 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
         view.Transform.Position = eye;
         view.Object.Active = true;
         LateFrame(0);
-        if (!withConfetti || watching.Count == 0) return;
-        Vector3 middle = default;
-        foreach (Passerby clapping in watching) middle += clapping.Transform.Position / watching.Count;
-        confetti.Transform.Position = middle + 1.2f * Vector3.UnitY + 2.4f * line.Forward(end);
+        if (!withConfetti) return;
+        confetti.Transform.Position = eye + BeforeEye * Vector3.Normalize(Player.Head - eye) - Below * Vector3.UnitY;
         confetti.Play();
 
         Vector3 Eye()
@@ -100,7 +99,7 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
                 racer.quorv.Particles?.ClearAir();
         Vector3 way = Player.Head - view.Transform.Position;
         view.Transform.Rotation = Angles.LookAlong(way);
-        view.FieldOfView = Math.Clamp(2 * MathF.Atan(Shown / way.Length()) * 180 / MathF.PI, 10, 50);
+        view.FieldOfView = Math.Clamp(2 * MathF.Atan(Shown / way.Length()) * 180 / MathF.PI, 7, 50);
         Stage.Drawing.ClearWay = (view.Transform.Position, Player.Head);
     }
 

@@ -22,6 +22,9 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public RivalVoices voices = null!;
     public RaceCrowd crowd = null!;
 
+    /// <summary>How it ended, in the moment in which he arrives.</summary>
+    public RaceMoment verdict = null!;
+
     /// <summary>While one may skip the flight over the grid.</summary>
     public SceneObject skipHint = null!;
 
@@ -75,10 +78,17 @@ public sealed class RaceDirector : Component, IPhysicsStep
         gears.Wait(own, dragView);
     }
 
+    public void ShowVerdict(RaceResult result, float stays)
+    {
+        string time = result.HasArrived ? UIUtils.GetTimeAsStr(result.Time) : "";
+        verdict.Show(RLM.Translate(result.Verdict), result.IsBestTime ? $"{time}   {RLM.Translate("race_new_best")}" : time, stays);
+    }
+
     /// <summary>Everything is as it was before the race.</summary>
     public void Clear()
     {
         ShowDrive(false);
+        verdict.Object.Active = false;
         crowd.Leave();
         Setup?.Clear();
         (Race, Setup) = (null, null);

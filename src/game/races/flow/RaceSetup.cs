@@ -78,11 +78,12 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         foreach (IPutUpAgain thing in things) thing.PutUpAgain();
     }
 
-    /// <summary>Whoever learns to drive runs wide, and a row of parked cars would end his race.</summary>
+    /// <summary>Whoever learns to drive runs wide, and a row of parked cars would end his race. Behind the grid their roofs would fill the picture.</summary>
     void AskOwnersToPark()
     {
+        Vector3 grid = race.raceView!.playerSpawnPoint.Position;
         stage.Scenes.FindAll(elsewhere);
-        elsewhere.RemoveAll(parked => (Line.Place(Line.Find(parked.Transform.Position), 0) - parked.Transform.Position).XZDistance() > FreeRoad);
+        elsewhere.RemoveAll(parked => (grid - parked.Transform.Position).XZDistance() > FreeRoad && (Line.Place(Line.Find(parked.Transform.Position), 0) - parked.Transform.Position).XZDistance() > FreeRoad);
         foreach (ParkedCar parked in elsewhere) parked.Object.Active = false;
     }
 

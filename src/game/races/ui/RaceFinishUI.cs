@@ -137,7 +137,7 @@ public sealed class RaceFinishUI : RaceFinishPage
     {
         placeNumber.Object.Active = result.HasArrived;
         placeNumber.Text = $"{result.Place}";
-        title.TranslatePrintNow(result.HasArrived ? PlaceKey(result.Place) : "race_time_up");
+        title.TranslatePrintNow(result.Verdict);
         string track = RLM.Translate(race.raceMeta.racePathSceneName);
         subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.GetLimitAsStr((int)race.raceMeta.timedRaceDuration)}" : track;
         timeText.Text = result.HasArrived ? UIUtils.GetTimeAsStr(result.Time) : "–";
@@ -177,8 +177,6 @@ public sealed class RaceFinishUI : RaceFinishPage
         else ShowNextRace(races[career.raceIndex + 1]);
         nextKind.TranslatePrintNow("race_opens_by_win");
     }
-
-    static string PlaceKey(int place) => place switch { 1 => "1st place", 2 => "2nd place", 3 => "3rd place", _ => "race_last_place" };
 
     /// <summary>Who came after him arrives one by one.</summary>
     IEnumerator<Wait> FollowOthers(RaceDataContainer race)

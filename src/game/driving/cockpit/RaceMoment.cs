@@ -10,6 +10,18 @@ public sealed class RaceMoment : Component
 
     Routine? showing;
 
+    /// <summary>Somebody has read it and wants to go on. Whoever still steers does not mean it.</summary>
+    public static bool IsSkipped
+    {
+        get
+        {
+            foreach (Key key in (ReadOnlySpan<Key>)[Key.Enter, Key.Escape, Key.LeftButton, Key.South])
+                if (Stage.Current.Input.WasPressed(key))
+                    return true;
+            return false;
+        }
+    }
+
     public void Show(string title, string below = "", float stays = 1.8f)
     {
         (big.Text, small.Text, small.Object.Active) = (title, below, below != "");
