@@ -87,7 +87,7 @@ def regatta():
             for j in range(3):
                 u0, u1 = (k + j / 3) * math.pi / 4, (k + (j + 1) / 3) * math.pi / 4
                 p = np.array([(math.cos(t) * math.cos(u), math.cos(t) * math.sin(u), math.sin(t)) for t, u in ((a[i], u0), (a[i], u1), (a[i + 1], u1), (a[i + 1], u0))])
-                ball += Geo(p, [(0, 1, 2, 3)], m)
+                ball += Geo(p, [(0, 1, 2, 3) if 0 < i < 11 else (1, 2, 3) if i == 0 else (0, 1, 2)], m)
     thing("beach ball", ball, fine=0)
 
     goal = both(stick((3.5, 0, -0.2), (3.5, 0, 3.2), 0.09, "plain:white", 8) + stick((3.5, 0, 3.1), (3.5, 1.9, 0), 0.05, "plain:white", 6)) + stick((-3.55, 0, 3.15), (3.55, 0, 3.15), 0.09, "plain:white", 8) + stick((-3.5, 1.9, 0.05), (3.5, 1.9, 0.05), 0.05, "plain:white", 6)

@@ -5,6 +5,7 @@ public sealed class Quorv_Particles : Component
 {
     const int maximumContactSparkle = 5;
     const float HardHit = 5, Scratch = 2; // metres per second
+    const float Springy = 0.5f; // of the speed that comes back
     const float FullHit = 500; // newton seconds
     const float RimSparks = 250; // rpm
     const float FullSlip = 0.9f, Thickest = 20, ThickBy = 7, Thin = 0.08f, ThinUntil = 9, DustThinUntil = 20; // then metres per second; a share; metres per second
@@ -114,8 +115,8 @@ public sealed class Quorv_Particles : Component
             Strike(contact.Points[0], contact.Normal, contact.Impulse / FullHit);
     }
 
-    /// <summary>Fences, crates and tables are of wood.</summary>
-    static bool StrikesSparks(Contact contact) => contact.OtherBody?.Object.Get<Quorv_Prop>() == null;
+    /// <summary>Fences, crates and tables are of wood, and what bounces is of rubber.</summary>
+    static bool StrikesSparks(Contact contact) => contact.OtherBody?.Object.Get<Quorv_Prop>() == null && contact.Other.Surface is not { Bounce: > Springy };
 
     /// <summary>Metal that slides along something.</summary>
     internal void Rub(Contact contact)

@@ -10,4 +10,11 @@ sealed class RegattaCheats(GameWorld world)
         if (name != "") round.name = name;
         return $"{round.seconds:0.00} s: {RoundCode.Write(round)}";
     }
+
+    /// <summary>So many metres before his seat: with one it falls onto the hood.</summary>
+    public void BallBeforeHim(int metres = 1)
+    {
+        if (world.player is not { car: { } car } || Stage.Current.Scenes.FindFirst<Regatta>() is not { } regatta) throw new DemoFailure("he sits in no car beside the regatta");
+        regatta.ball.WarpToPosition(car.Transform.PointToWorld(new Vector3(0, metres > 3 ? 1.2f : 2.4f, metres)));
+    }
 }
