@@ -61,7 +61,7 @@ public class RegattaTests
         Assert.Equal(1, field.PlaceAt(1, 10));
         Assert.Equal(2, field.PlaceAt(2, 35));
         Assert.Equal(3, field.PlaceAt(gates.Length, 90));
-        Assert.Equal(["Greta", "You", "Tibor"], field.OrderAt(3, 50, "You"));
+        Assert.Equal(["Greta", "You", "Tibor"], field.OrderAt(3, 50, "You").Select(static one => one.Name));
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
         else if (Quorv_InputManager.Instance.WantsAllSwitches) AskForMore();
         isInSeat = now;
         if (now != sun is { Object.ActiveInTree: true }) SharpenShadows(now);
-        foreach (SceneObject thing in outside) Show(thing, !now);
+        foreach (SceneObject thing in outside) Show(thing, !now && !WorldState.IsDialogue);
         Show(mirror, now);
         ShowSwitches(isNew);
     }
@@ -87,11 +87,11 @@ public sealed class SeatDisplay : Component, IEveryFrame
             bool isOffered = wantsMore || one.IsUsual && (hasFingers || inSight > 0 && isNew && (hasDrivenOff || !onlyForBeginners));
             // In the seat the key itself says how it is turned, and one way is enough.
             bool isSaid = isInSeat && !hasFingers && one.what == DriveSwitch.Switch.Engine;
-            bool isShown = one.IsFitted && (isOffered && !isSaid || one.IsInUse && !(isSaid && !car.engineRunning));
+            bool isShown = !WorldState.IsDialogue && one.IsFitted && (isOffered && !isSaid || one.IsInUse && !(isSaid && !car.engineRunning));
             Show(one.Object, isShown);
         }
-        Show(more.Object, hasFingers);
-        Show(moreKey, !hasFingers && !onlyForBeginners && !wantsMore && IsStanding && car.engineRunning && world.player is { state.flags.IsInCar: true });
+        Show(more.Object, hasFingers && !WorldState.IsDialogue);
+        Show(moreKey, !WorldState.IsDialogue && !hasFingers && !onlyForBeginners && !wantsMore && IsStanding && car.engineRunning && world.player is { state.flags.IsInCar: true });
     }
 
     void SharpenShadows(bool sharp)

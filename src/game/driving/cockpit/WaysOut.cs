@@ -58,7 +58,7 @@ public sealed class WaysOut : Component, IEveryFrame
         if (isOnGas) trappedFor += seconds;
         // Whoever turns round and round on a road does so for fun.
         if (trappedFor > UntilTrapped && !isOffered && Stage.Content.Asset<RoadMap>(RoadMap.File).IsOn(car.Transform.Position)) trappedFor = 0;
-        Show(leave, Driver?.car is { State.highSpeedToExit: false });
+        Show(leave, !WorldState.IsDialogue && Driver?.car is { State.highSpeedToExit: false });
         isOffered = (stuckFor > UntilStuck || trappedFor > UntilTrapped || regatta is { IsAstray: true }) && road != null && DesertWarpController.CanHelp(car);
         bool isRacing = regatta is { IsPlaying: true };
         Show(backToRoad, isOffered && !isRacing);

@@ -4,11 +4,11 @@ namespace Kestrum;
 /// The town's regatta, without water: through the gates, off the trampoline, and the ball into the net. Whoever asks for it is
 /// brought to the line, and off he goes with everybody who drove it well before.
 /// </summary>
-public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWaitProvider
+public sealed class Regatta : Component, IEveryFrame, ITimeProvider
 {
-    const float EndsBeyond = 170, RestsFor = 5, WaitsFor = 12, ReadsOrder = 4, GlancesFor = 2.5f, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
+    const float EndsBeyond = 170, RestsFor = 5, GlancesFor = 2.5f, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
-    const float RollsFor = 3, RolledOut = 20; // seconds, km/h
+    const float FromMiddle = 1.3f; // metres, to where his nose and his tail are as wide as he is
     const float Near = 26; // metres
     const float Lights = 1; // seconds from one to the next
     const float ReachesBall = 9, LosesBall = 14; // metres
@@ -25,7 +25,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     readonly List<float> times = [];
     readonly List<RoundDriver> drivers = [];
-    readonly Vector3[] cars = new Vector3[RegattaRoom.Most + 2];
+    readonly Vector3[] cars = new Vector3[RegattaRoom.Most + 5];
     readonly PlayerActionTimer idle = new();
     Vector3[] buoys = [];
     RegattaPlayer? player;
@@ -65,11 +65,10 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     public WidgetRacePlaces places = null!;
     public WidgetShowMessage message = null!;
 
-    /// <summary>What is still to be had while he drives, and what he got in the end.</summary>
+    /// <summary>What is still to be had while he drives.</summary>
     public WidgetReward prize = null!;
     public WidgetFinalPlace finalPlace = null!;
-    public WidgetFinalWin finalWin = null!;
-    public WidgetWaitingPlayers waiting = null!;
+    public RoundEnd end = null!;
     public SoundID gateSound = null!, endSound = null!, touchSound = null!;
 
     /// <summary>Somebody who drives along.</summary>
@@ -83,7 +82,6 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     public Reward reward = new();
 
     bool hasPaid;
-    float late;
 
     public bool IsPlaying => player != null;
 
@@ -125,10 +123,6 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     /// <summary>Beside the line, or where a round has just ended.</summary>
     public bool IsAtStart(Vector3 place) => (place - gates[0].Transform.Position).XZDistance2() < Near * Near || (place - goal.Transform.Position).XZDistance2() < Near * Near;
-
-    /// <summary>Who is in, of all who drive. The player is.</summary>
-    public (int Present, int Needed) GetPlayers() => (field.ArrivedBy(late), field.Count);
-    public float TimeLeft() => MathF.Max(field.Last - late, 0);
 
     /// <summary>Everybody in the room where the player drives, his own best round among them.</summary>
     public IEnumerable<(string Code, RegattaRound Round)> Known()
@@ -235,7 +229,6 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     void BreakOff(string why)
     {
         finalPlace.ShowPlace($"{next} / {gates.Count + 1}", RLM.Translate(why));
-        finalWin.Object.Active = false;
         Stop();
         running = StartRoutine(StayUntilRead(WhereHeIs(), IsAtWheel ? RestsFor : GlancesFor));
     }
@@ -331,7 +324,17 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
     void ShowOthers(float time, float seconds)
     {
         int count = 0;
-        if (Quorv_SceneManager.Instance.activePlayerVehicle is { } own && own.IsAlive()) cars[count++] = own.Transform.Position;
+        if (Quorv_SceneManager.Instance.activePlayerVehicle is { } own && own.IsAlive())
+        {
+            cars[count++] = own.Transform.Position;
+            if (time > 0)
+            {
+                // Whoever turns before them is wider than long.
+                cars[count++] = own.Transform.PointToWorld(FromMiddle * Vector3.UnitZ);
+                cars[count++] = own.Transform.PointToWorld(-FromMiddle * Vector3.UnitZ);
+                cars[count++] = ball.Transform.Position;
+            }
+        }
         foreach (RoundDriver other in drivers)
         {
             if (!other.Object.Active) continue;
@@ -372,58 +375,38 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         results.SetResults(times);
         confetti.Play();
         SoundManager.Inst?.PlayAt(endSound, net.Transform.Position);
-        string best = Keep();
+        float best = Keep();
         bool isPaid = elapsed <= parSeconds && !hasPaid;
         hasPaid |= isPaid;
-        finalWin.Object.Active = isPaid;
-        if (isPaid)
-        {
-            reward.Give(world);
-            finalWin.SetReward((int)reward.money);
-        }
+        if (isPaid) reward.Give(world);
+        var result = new RoundResult(field.PlaceAt(gates.Count, elapsed), elapsed, MathF.Min(best, elapsed), elapsed < best && best < float.MaxValue, isPaid ? reward.money : 0, field.OrderAt(gates.Count, elapsed, RLM.Translate("race_you")));
         Stop();
-        running = StartRoutine(Rest(best));
+        end.Show(result, Invite);
+        running = StartRoutine(LetOthersFinish(elapsed));
     }
 
-    /// <summary>His best round drives along from now on, and can be sent to friends. Returns what he drove, beside that.</summary>
-    string Keep()
+    /// <summary>His best round drives along from now on, and can be sent to friends. Returns the seconds of the one before.</summary>
+    float Keep()
     {
         RegattaSaves saves = RegattaSaves.Of(world.ds);
-        string own = RLM.Translate("race_your_best");
-        if (saves.own is { } before && RoundCode.Read(before) is { } best && best.seconds <= elapsed) return $"{UIUtils.GetTimeAsStr(elapsed)}   {own} {UIUtils.GetTimeAsStr(best.seconds)}";
+        float before = saves.own is { } own && RoundCode.Read(own) is { } best ? best.seconds : float.MaxValue;
+        if (before <= elapsed) return before;
         round.seconds = elapsed;
         round.name = world.Data.gpd.playerName is { Length: > 0 } name ? name : RLM.Translate("race_you");
         saves.own = RoundCode.Write(round);
-        return $"{own} {UIUtils.GetTimeAsStr(elapsed)}";
+        return before;
     }
 
-    /// <summary>Behind the net there is a road ahead, and he still drives. The last word has who came in which order.</summary>
-    IEnumerator<Wait> Rest(string best)
+    /// <summary>Behind him, while he reads how he did.</summary>
+    IEnumerator<Wait> LetOthersFinish(float time)
     {
-        late = elapsed;
-        foreach (RoundDriver other in drivers) other.Object.Active = other.IsUnderWay(late);
-        for (; late < elapsed + RollsFor && Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() && MathF.Abs(car.speed) > RolledOut; late += Stage.Clock.FrameSeconds)
+        foreach (RoundDriver other in drivers) other.Object.Active = other.IsUnderWay(time);
+        for (; !end.IsOver; time += Stage.Clock.FrameSeconds)
         {
-            ShowOthers(late, Stage.Clock.FrameSeconds);
-            yield return Wait.Frame;
-        }
-        Vector3 end = WhereHeIs();
-        finalPlace.ShowPlace($"{field.PlaceAt(gates.Count, elapsed)}", best);
-        waiting.InitTracking(this);
-        bool areAllIn = false;
-        for (float until = late + Math.Clamp(field.Last + ReadsOrder - late, RestsFor, WaitsFor); late < until; late += Stage.Clock.FrameSeconds)
-        {
-            ShowOthers(late, Stage.Clock.FrameSeconds);
-            if (!areAllIn && field.Count > 1 && late >= field.Last)
-            {
-                areAllIn = true;
-                List<string> order = field.OrderAt(gates.Count, elapsed, RLM.Translate("race_you"));
-                finalPlace.ShowPlace($"{field.PlaceAt(gates.Count, elapsed)}", $"{best}\n{string.Join("   ", order.Select(static (name, place) => $"{place + 1} {name}"))}");
-            }
+            ShowOthers(time, Stage.Clock.FrameSeconds);
             yield return Wait.Frame;
         }
         ClearCourse();
-        running = StartRoutine(StayUntilRead(end));
     }
 
     /// <summary>Whoever stays where it ended may have looked away, so what came of it stays too. On foot he would look past it at everything else.</summary>
@@ -445,7 +428,6 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void ClearCourse()
     {
-        waiting.Reset();
         HideOthers();
         ReturnBall();
     }
@@ -454,6 +436,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
 
     void Stop()
     {
+        end.Close();
         if (isAtLine) LetGo();
         running?.Stop();
         if (player.IsAlive()) player.Object.Get<CarView>()?.FillBottles(forRace: false);

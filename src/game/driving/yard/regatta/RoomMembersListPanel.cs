@@ -46,7 +46,7 @@ public sealed class RoomMembersListPanel : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isThere = !regatta.IsPlaying && !page.Active && world is { player: { state.flags.IsInCar: true, car: { } car } } && MathF.Abs(car.Quorv.speed) < Rolls && regatta.IsAtStart(car.Transform.Position);
+        bool isThere = !regatta.IsPlaying && regatta.end.IsOver && !page.Active && world is { player: { state.flags.IsInCar: true, car: { } car } } && MathF.Abs(car.Quorv.speed) < Rolls && regatta.IsAtStart(car.Transform.Position);
         if (offer.Active != isThere) offer.Active = isThere;
         if (isThere && Quorv_InputManager.Instance.WantsGate) Open();
     }

@@ -21,12 +21,6 @@ public sealed class RegattaField
 
     public int Count => others.Count + 1;
 
-    /// <summary>When the last of the others is in.</summary>
-    public float Last => others.Count == 0 ? 0 : others.Max(static other => other.Times[^1]);
-
-    /// <summary>With the player.</summary>
-    public int ArrivedBy(float time) => others.Count(other => other.Times[^1] <= time) + 1;
-
     /// <summary>1 is the first. The last gate is the net.</summary>
     public int PlaceAt(int gate, float time)
     {
@@ -69,7 +63,7 @@ public sealed class RegattaField
     /// <summary>Who is where now, the player under his own name.</summary>
     public List<string> OrderNow(string player) => [.. order.Select(who => who < others.Count ? others[who].Round.name : player)];
 
-    /// <summary>Who came there in which order, the player under his own name.</summary>
-    public List<string> OrderAt(int gate, float time, string player) =>
-        [.. others.Select(other => (Time: other.Times[gate], Name: other.Round.name)).Append((time, player)).OrderBy(static one => one.Item1).Select(static one => one.Item2)];
+    /// <summary>Who came there in which order and after how many seconds, the player under his own name.</summary>
+    public List<(string Name, float Seconds)> OrderAt(int gate, float time, string player) =>
+        [.. others.Select(other => (other.Round.name, other.Times[gate])).Append((player, time)).OrderBy(static one => one.Item2)];
 }

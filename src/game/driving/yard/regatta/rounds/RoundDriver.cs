@@ -6,6 +6,7 @@ public sealed class RoundDriver : Component, ILateFrame
     const float LooksAhead = 0.35f, Quickest = 6; // seconds, m/s
     const float CatchesUp = 1.4f, Brakes = 4, Earlier = 0.1f, Latest = 4; // of his pace, of it a second, seconds, seconds
     const float SetsOff = 2; // seconds after the start
+    const float RollsOn = 2.5f; // seconds behind the net
     const float Steers = 0.4f; // sideways for each metre ahead, at most
     const float BehindCar = 3, InTheWay = 1.7f, HidesWithin = 3.5f, NamelessWithin = 9; // metres
 
@@ -22,7 +23,7 @@ public sealed class RoundDriver : Component, ILateFrame
     public Material clear = null!;
 
     Mesh? whole;
-    bool isClear;
+    bool isClear, isGone;
 
     RegattaRound round = null!;
     Color paint;
@@ -59,6 +60,7 @@ public sealed class RoundDriver : Component, ILateFrame
     {
         late = MathF.Max(late + (1 - pace) * seconds, 0);
         (Vector3 place, Vector3 way) = WayAt(time - late);
+        isGone = time - late > round.seconds + RollsOn;
         Vector3 ahead = AheadOn(way);
         float before = aside, goal = ElbowRoom.Find(place, ahead, way.Length() / LooksAhead, aside, others);
         bool waits = late < Latest && !ElbowRoom.MissesBuoys(place, ahead, goal, buoys);
@@ -93,11 +95,12 @@ public sealed class RoundDriver : Component, ILateFrame
 
     Vector3 AheadOn(Vector3 way) => way.LengthSquared() > 0.04f ? Vector3.Normalize(way) : Transform.Forward;
 
-    /// <summary>Where he was then, and the way from there that he looks ahead. Before his start he came straight to it.</summary>
+    /// <summary>Where he was then, and the way from there that he looks ahead. Before his start he came straight to it, and so he goes on behind the net: whoever stood there would be in everybody's way.</summary>
     (Vector3 Place, Vector3 Way) WayAt(float time)
     {
-        Vector3 place = start + round.PlaceAt(time), way = start + round.PlaceAt(MathF.Max(time, 0) + LooksAhead) - place;
-        return (place + way / LooksAhead * MathF.Min(time, 0), way);
+        float known = Math.Clamp(time, 0, MathF.Max(MathF.Min(round.seconds, (round.way.Count - 1) * RegattaRound.SecondsApart) - LooksAhead, 0));
+        Vector3 place = start + round.PlaceAt(known), way = start + round.PlaceAt(known + LooksAhead) - place;
+        return (place + way / LooksAhead * (time - known), way);
     }
 
     public bool IsUnderWay(float time) => round != null && time < round.seconds;
@@ -109,9 +112,9 @@ public sealed class RoundDriver : Component, ILateFrame
         Vector3 eye = camera.Transform.Position;
         float far = Vector3.Distance(eye, Transform.Position);
         bool isBetween = Quorv_SceneManager.Instance.activePlayerVehicle is { } own && own.IsAlive() && Vector3.Distance(eye, own.Transform.Position) > BehindCar && IsBetween(eye, own.Transform.Position);
-        (car.Active, sign.Active) = (!isBetween || far > HidesWithin, far > NamelessWithin);
+        (car.Active, sign.Active) = (!isGone && (!isBetween || far > HidesWithin), !isGone && far > NamelessWithin);
         if (isBetween != isClear) BecomeClear(!isClear);
-        shade.Enabled = flies == 0 && !isClear;
+        shade.Enabled = flies == 0 && !isClear && !isGone;
     }
 
     /// <summary>Whoever drives beside the player hides nothing.</summary>
