@@ -15,6 +15,6 @@ sealed class RegattaCheats(GameWorld world)
     public void BallBeforeHim(int metres = 1)
     {
         if (world.player is not { car: { } car } || Stage.Current.Scenes.FindFirst<Regatta>() is not { } regatta) throw new DemoFailure("he sits in no car beside the regatta");
-        regatta.ball.WarpToPosition(car.Transform.PointToWorld(new Vector3(0, metres > 3 ? 1.2f : 2.4f, metres)));
+        regatta.ball.WarpToPosition(car.Transform.PointToWorld(new Vector3(0.2f, metres > 3 ? 1.2f : 2.4f, metres)));
     }
 }
