@@ -68,4 +68,33 @@ public class PlantingTests
         test.Run(1);
         Assert.Equal(plant.Transform.LocalScale.X, plant.Transform.LocalScale.Y);
     }
+
+    /// <summary>On a slope it takes little for a boulder to hang in the air with its lower side.</summary>
+    [Fact]
+    public void StonesLieInTheGroundAllRound()
+    {
+        const float Hovers = 0.06f, High = 150;
+        using var test = new TestStage(GameContent.Shared);
+        test.Stage.Content.Template("world/ground").Spawn();
+        test.Run(1);
+        Planting planting = test.Stage.Content.Template("world/yard").Root.FindBelow("plants")!.Get<Planting>()!;
+
+        foreach ((string kind, List<float[]> places) in planting.Map.Plants.Where(static plant => plant.Key.StartsWith("stone", StringComparison.Ordinal)))
+        {
+            Mesh mesh = planting.Model.Root.FindBelow(kind)!.Get<MeshView>()!.Mesh!;
+            foreach (float[] place in places)
+            {
+                var sides = new float[8];
+                Array.Fill(sides, High);
+                foreach (MeshVertex corner in mesh.Vertices)
+                {
+                    Vector3 way = Vector3.Transform(corner.Position * MathF.Round(place[4], 1), Angles.ToRotation(new Vector3(0, place[3], 0))), at = way + new Vector3(place[0], place[1], place[2]);
+                    if (!test.Stage.Physics.Ray(at with { Y = High }, -Vector3.UnitY, High * 2, new HitFilter(LayerMask.Of(Layer.Ground)), out Hit ground)) continue;
+                    ref float side = ref sides[(int)((MathF.Atan2(way.Z, way.X) / MathF.PI + 1) * 3.999f)];
+                    side = MathF.Min(side, at.Y - ground.Point.Y);
+                }
+                Assert.True(sides.Max() < Hovers, $"{kind} hovers {sides.Max():0.00} m over the ground at {place[0]}, {place[2]}");
+            }
+        }
+    }
 }
