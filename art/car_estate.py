@@ -22,6 +22,7 @@ MATERIALS["fabric"] = ((0.62, 0.40, 0.38), 0, 0.95, 1, 0)
 MATERIALS["fabric_light"] = ((0.17, 0.050, 0.045), 0, 0.95, 1, 0)
 MATERIALS["vinyl"] = ((0.055, 0.030, 0.026), 0, 0.50, 1, 0)
 MATERIALS["carpet"] = ((0.070, 0.022, 0.020), 0, 1, 1, 0)
+MATERIALS["window_frame"] = ((0.56, 0.57, 0.58), 0.2, 0.34, 1, 0)  # chrome as wide as this would show the room in stripes
 MATERIALS["wood"] = ((0.30, 0.145, 0.065), 0, 0.40, 1, 0)
 
 BODY, LOAD = clerk.BODY, 0.620
@@ -80,7 +81,7 @@ CAR = Body(lower=BODY,
            trunk_hinge=(1.745, 1.356),
            tail=clerk.CAR.tail,
            belt=clerk.CAR.belt,
-           frames="chrome",
+           frames="window_frame",
            room=room,
            load=LOAD,
            lid_glass=True)
