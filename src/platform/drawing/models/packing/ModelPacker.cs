@@ -27,16 +27,19 @@ static class ModelPacker
         PackedModel[] models = [.. all.Where(file => !PackedModel.IsPacked(file)).AsParallel().AsOrdered().Select(file => new PackedModel(file))];
         if (models.Length == 0) return;
 
-        PackedBytes[] common = [];
-        // Who adds one car must not have to rewrite all others: it has everything of its own until they are built anew together.
-        if (all.Except(models.Select(model => model.File)).All(file => file.Buffers.Length == 1))
-        {
-            common = [.. models.SelectMany(model => model.Pieces.Distinct()).GroupBy(piece => piece).Where(uses => uses.Count() > 1).Select(uses => uses.Key)];
-            int saved = models.Sum(model => model.Pieces.Distinct().Intersect(common).Sum(piece => piece.Length)) - common.Sum(piece => piece.Length);
-            if (saved < LeastShared) common = [];
-            else File.WriteAllBytes(beside, new PackedBuffer(common).Bytes);
-        }
-        PackedBuffer shared = new(common);
+        // Who adds one car must not have to rewrite all others: it takes what they have in common, and has the rest of its own.
+        GlbFile[] users = [.. all.Except(models.Select(model => model.File)).Where(file => file.Buffers.Length > 1)];
+        PackedBuffer shared = users.Length > 0 ? new(users[0].Buffers[1], users.SelectMany(PackedModel.SharedBy)) : Share(models, beside);
         foreach (PackedModel model in models) model.Write(shared, Path.GetFileName(beside));
+    }
+
+    static PackedBuffer Share(PackedModel[] models, string beside)
+    {
+        PackedBytes[] common = [.. models.SelectMany(model => model.Pieces.Distinct()).GroupBy(piece => piece).Where(uses => uses.Count() > 1).Select(uses => uses.Key)];
+        int saved = models.Sum(model => model.Pieces.Distinct().Intersect(common).Sum(piece => piece.Length)) - common.Sum(piece => piece.Length);
+        if (saved < LeastShared) return new([]);
+        PackedBuffer shared = new(common);
+        File.WriteAllBytes(beside, shared.Bytes);
+        return shared;
     }
 }

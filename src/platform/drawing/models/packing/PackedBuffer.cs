@@ -39,6 +39,18 @@ sealed class PackedBuffer
         }
     }
 
+    /// <summary>One that lies beside files already, with what these know of it.</summary>
+    public PackedBuffer(byte[] bytes, IEnumerable<(JsonNode View, int Offset, PackedBytes Piece)> known)
+    {
+        Bytes = bytes;
+        foreach ((JsonNode notes, int offset, PackedBytes piece) in known)
+        {
+            (int, int, PackedKind) view = ((int?)notes["byteOffset"] ?? 0, (int)notes["byteLength"]!, piece.Kind);
+            if (!views.Contains(view)) views.Add(view);
+            places[piece] = (views.IndexOf(view), offset);
+        }
+    }
+
     public byte[] Bytes { get; }
 
     public (int View, int Offset)? PlaceOf(PackedBytes piece) => places.TryGetValue(piece, out var place) ? place : null;

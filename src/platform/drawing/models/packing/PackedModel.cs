@@ -47,6 +47,25 @@ sealed class PackedModel
     /// <summary>Nobody else writes directions in so few bits.</summary>
     public static bool IsPacked(GlbFile file) => file.Notes["extensionsUsed"]?.AsArray().Any(name => (string)name! == Quantized) == true || Many(file.Notes, "meshes").Count == 0;
 
+    /// <summary>What a packed file has in the shared one: the view there, and where in it.</summary>
+    public static IEnumerable<(JsonNode View, int Offset, PackedBytes Piece)> SharedBy(GlbFile file)
+    {
+        foreach (JsonNode? notes in Many(file.Notes, "images").Concat(Many(file.Notes, "accessors")))
+        {
+            JsonNode view = file.Notes["bufferViews"]![(int)notes!["bufferView"]!]!;
+            if ((int)view["buffer"]! != 1) continue;
+            int target = (int?)view["target"] ?? 0, offset = (int?)notes["byteOffset"] ?? 0, length = (int)view["byteLength"]!;
+            PackedKind kind = PackedKind.Picture;
+            if (notes["componentType"] is { } type)
+            {
+                int step = target == PackedKind.Corners ? (int)view["byteStride"]! : (int)type switch { Bytes => 1, Shorts => 2, _ => 4 };
+                kind = new PackedKind(target, step);
+                length = (int)notes["count"]! * step * (target == 0 ? WidthOf(notes) : 1);
+            }
+            yield return (view, offset, new PackedBytes(kind, file.Buffers[1].AsSpan(((int?)view["byteOffset"] ?? 0) + offset, length).ToArray()));
+        }
+    }
+
     /// <summary>Without what lies in the shared file.</summary>
     public void Write(PackedBuffer shared, string sharedName)
     {
