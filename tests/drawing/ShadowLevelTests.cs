@@ -9,14 +9,15 @@ public class ShadowLevelTests
 
     /// <summary>What stood in the old picture stands in the new one, moved along, or is drawn again.</summary>
     [Theory]
-    [InlineData(4, 0)]
-    [InlineData(-4, 3)]
-    [InlineData(2, -5)]
-    [InlineData(40, 0)]
-    public void NothingIsLostWhileItGoesAlong(float east, float north)
+    [InlineData(4, 0, 0.6f)]
+    [InlineData(-4, 3, 0.6f)]
+    [InlineData(2, -5, 0.6f)]
+    [InlineData(40, 0, 0.6f)]
+    [InlineData(-2, 3, 0.3f)] // a low sun
+    public void NothingIsLostWhileItGoesAlong(float east, float north, float sunHeight)
     {
         var thing = new SceneObject("sun");
-        thing.Transform.LocalRotation = Quaternion.CreateFromYawPitchRoll(2.1f, 0.6f, 0);
+        thing.Transform.LocalRotation = Quaternion.CreateFromYawPitchRoll(2.1f, sunHeight, 0);
         SunLight sun = thing.Add(new SunLight { ShadowRange = 14 });
         var level = new ShadowLevel(1, 0, 0, 1);
         // Far from where its distances begin anew.

@@ -67,8 +67,9 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
         Transform at = sun.Transform;
         float range = sun.ShadowRange * reach, texel = 2 * range / (size * share), step = MathF.Max(MathF.Round(size * share / 8), 1) * texel;
         // Towards the sun it hardly moves, since all distances would be others then.
+        float rows = RowsFor(at);
         Vector3 center = at.Right * Snap(at.Right, step) + at.Up * Snap(at.Up, step) + at.Forward * Snap(at.Forward, range);
-        ViewPoint view = ViewPoint.Along(center, at.Right, at.Up + at.Right * Slant(at), at.Forward, ViewPoint.Parallel(range, MathF.Max(range * 2, sun.ShadowRange * 3) + range / 2));
+        ViewPoint view = ViewPoint.Along(center, at.Right, (at.Up + at.Right * Slant(at)) * rows, at.Forward, ViewPoint.Parallel(range, MathF.Max(range * 2, sun.ShadowRange * 3) + range / 2));
         if (view == View || canWait && view.AroundToClip == View.AroundToClip && Vector3.Distance(center, View.Position) < step * 2) return false;
         ViewPoint before = View;
         View = view;
@@ -93,6 +94,17 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
         if (right != 0) stale.Add(right > 0 ? (new Vector2(end, -1), Vector2.One) : (-Vector2.One, new Vector2(left, 1)));
         if (up != 0) stale.Add(up > 0 ? (new Vector2(left, 1 - y), new Vector2(end, 1)) : (new Vector2(left, -1), new Vector2(end, -1 - y)));
         return true;
+    }
+
+    /// <summary>
+    /// How much finer it is upwards than to the sides. A low sun sees the ground as a narrow strip, and throws each pixel of it far:
+    /// edges of shadows would be saws.
+    /// </summary>
+    static float RowsFor(Transform sun)
+    {
+        // As a share of its reach, for all that stands on the ground. Halves, since levels move by whole pixels, slanted or not.
+        const float Heights = 0.19f;
+        return Math.Clamp(MathF.Floor(2 / (MathF.Abs(sun.Forward.Y) + Heights)) / 2, 1, 2);
     }
 
     /// <summary>
@@ -160,7 +172,7 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     (Vector2 From, Vector2 To) Around(Vector3 center, float radius)
     {
         const float Grid = 64;
-        Vector2 at = Vector3.Transform(center, View.ToClip).AsVector2(), room = new(radius * Scale);
+        Vector2 at = Vector3.Transform(center, View.ToClip).AsVector2(), room = Sides * radius;
         return (Vector2.Max(Floor((at - room) * Grid) / Grid, -Vector2.One), Vector2.Min(-Floor((at + room) * -Grid) / Grid, Vector2.One));
 
         static Vector2 Floor(Vector2 of) => new(MathF.Floor(of.X), MathF.Floor(of.Y));
@@ -177,7 +189,8 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     {
         const float Edge = 0.96f;
         Vector3 at = Vector3.Transform(center, View.ToClip);
-        return MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Y)) + radius * Scale < Edge;
+        Vector2 farthest = Vector2.Abs(at.AsVector2()) + Sides * radius;
+        return MathF.Max(farthest.X, farthest.Y) < Edge;
     }
 
     /// <summary>From places in the nearest level to those in this one: a scale for the sides, one for the depth, and what is added.</summary>
@@ -191,5 +204,6 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
         return (new Vector2(1 / reach, depth), b - a * scale);
     }
 
-    float Scale => new Vector3(View.ToClip.M11, View.ToClip.M21, View.ToClip.M31).Length();
+    float Scale => Sides.X;
+    Vector2 Sides => new(new Vector3(View.ToClip.M11, View.ToClip.M21, View.ToClip.M31).Length(), new Vector3(View.ToClip.M12, View.ToClip.M22, View.ToClip.M32).Length());
 }

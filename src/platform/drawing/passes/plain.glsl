@@ -255,17 +255,19 @@ float sunlight()
     vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x * 0.3333333, farShadow.y * 0.5, farShadow.z) : rest;
 
 #ifdef FINE
-    // Edges are looked at twice more, to either side. The driver ends a loop when none of eight pixels goes on, and always does what is written after an `if`.
-    vec2 aside = vec2(0.55, -0.35) / ShadowSize;
-    float first = texture(shadowMap, place), sum = first, looks = 1.0, wanted = abs(first - 0.5) < 0.499 ? 3.0 : 1.0;
+    // Edges are looked at twice more, to either side. What lies before one's nose, such as one's own dashboard, is looked at all around,
+    // since there each pixel of the shadow is a tooth. The driver ends a loop when none of eight pixels goes on, and always does what is written after an `if`.
+    bool isNear = gl_FragCoord.w > 0.6;
+    vec2 aside = (isNear ? vec2(1.5, 0.5) : vec2(0.55, -0.35)) / ShadowSize;
+    float first = texture(shadowMap, place), sum = first, looks = 1.0, wanted = isNear ? 5.0 : abs(first - 0.5) < 0.499 ? 3.0 : 1.0;
     while (looks < wanted)
     {
         sum += texture(shadowMap, vec3(place.xy + aside, place.z));
         looks += 1.0;
-        aside = -aside;
+        aside = isNear ? vec2(-aside.y, aside.x) : -aside;
     }
     // The less an edge is one, the more the first look counts, or it would begin with a step.
-    return mix(first, sum / wanted, min(8.0 * first * (1.0 - first), 1.0));
+    return mix(first, sum / wanted, isNear ? 1.0 : min(8.0 * first * (1.0 - first), 1.0));
 #else
     return texture(shadowMap, place);
 #endif
