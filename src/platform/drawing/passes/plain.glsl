@@ -136,6 +136,7 @@ void main()
 #endif
     fallen = ambientLight(normal, world);
     fallen *= own.z > 0.0 ? open * 1.7 : open; // leaves let light through
+#ifndef UNLIT
     // Also those that are off: with a loop that ends early, two take as long as all eight do without.
 #ifdef EVEN
     const float narrow = 0.0;
@@ -148,6 +149,7 @@ void main()
 #endif
         fallen += light * lampFalls(i, normal, way) * mix(0.4, 1.0, open);
     }
+#endif
     if (meaning > 1.5 && meaning < 2.5) fallen = shade.rgb;
 
 #ifdef EVEN
