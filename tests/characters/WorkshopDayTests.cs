@@ -750,6 +750,25 @@ public sealed class WorkshopDayTests : IDisposable
         bool IsTold() => said.Exists(static label => label.Text.Contains("Loose: front bumper", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void WhoeverLosesAPartInACrashReadsWhichOne()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.1
+            cheat "finish car"
+            wait 1
+            get in
+            """);
+        CarView car = GameWorld.Self.mainCarView!;
+        Transform home = GameWorld.Self.assemblingScene!.carSpawnPoint;
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        game.Do("wait 0.5");
+        var nose = new Vector3(0, 0.6f, 2.08f);
+        car.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 6);
+        game.Do("""expect text "Lost on the way: hood, front bumper. Benno leaves lost parts beside your car." """);
+    }
+
     /// <summary>He hardly was at home, and is off again before Benno gets to the car.</summary>
     [Fact]
     public void WhoComesThroughTheGarageDrivesOnWithoutDents()

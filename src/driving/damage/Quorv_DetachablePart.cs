@@ -8,6 +8,7 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     const float LossInWind = 0.9f, StrongWind = 60; // a second for each km/h above that
     const float LossOnRoad = 9; // a second, for what scrapes along
     const float HardKnock = 2; // radians a second
+    const float LastPull = 4500; // newton seconds: felt at the wheel, though it weighs little
 
     readonly Vector3 originalLocalPosition = thing.Transform.LocalPosition;
     readonly Quaternion originalLocalRotation = thing.Transform.LocalRotation;
@@ -77,7 +78,9 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     void FlyOff(Quorv_CarController car)
     {
         broken = true;
-        car.Audio?.Rattle(1);
+        car.Audio?.TearOff();
+        Vector3 away = thing.Transform.Position - car.Transform.Position;
+        if (away != Vector3.Zero) Quorv_Events.Event_OnQuorvBraked(car, Vector3.Normalize(away) * -LastPull);
         flying = ThrownPart.Throw(car, thing, car.RB.Velocity * 0.8f + swing!.Velocity, swing.Turning, config.deactiveAfterSeconds);
     }
 }

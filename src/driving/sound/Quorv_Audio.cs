@@ -61,6 +61,13 @@ public sealed partial class Quorv_Audio : Component
     /// <summary>Loose sheet metal, from 0 to 1.</summary>
     internal void Rattle(float force) => rattleSound.Once(MathF.Min(force, 1) * LoudestRattle);
 
+    /// <summary>Sheet metal goes with a bang, also in the noise of the crash that took it.</summary>
+    internal void TearOff()
+    {
+        rattleSound.Once();
+        bumpSound.Once();
+    }
+
     /// <summary>All lamps of one crash are heard as one.</summary>
     internal void ShatterLamp()
     {
