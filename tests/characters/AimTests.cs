@@ -26,6 +26,21 @@ public sealed class AimTests : IDisposable
     }
 
     [Theory]
+    [InlineData(-9, "command_closer_to_load")]
+    [InlineData(9, "command_go_to_trunk")]
+    public void WhoeverComesWithLuggageIsToldFromAfarWhereItGoes(float along, string way)
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        game.Do("wait 0.5");
+        player.Hands.PutIntoHand(Stage.Current.Content.Template("world/things/cake_tier_3").Spawn<GenericHeldProp>()!);
+        player.SetPoint(car.Transform.Position + along * car.Transform.Forward, Angles.LookAlong(-MathF.Sign(along) * car.Transform.Forward.XZPlane()));
+        game.Do("wait 0.5");
+        Assert.Equal((ECommand.None, way), (player.state.mainCommand, player.state.wayThere?.Text));
+    }
+
+    [Theory]
     [InlineData("engine stand")]
     [InlineData("engine hoist")]
     public void WhoeverLooksBetweenTheBarsOfAMachineMeansWhatIsBehind(string name)

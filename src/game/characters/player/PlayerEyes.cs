@@ -11,7 +11,7 @@ public sealed class PlayerEyes(PlayerController player)
     const float AcrossRoom = 12;
 
     /// <summary>In meters: from there he comes with what he has found.</summary>
-    const float AcrossYard = 25;
+    const float AcrossYard = 25, AtDoors = 0.8f, Downwards = 0.6f;
 
     // The cosine of 8 degrees, and half a step.
     const float SameWay = 0.99f, SamePlace = 0.5f;
@@ -57,11 +57,12 @@ public sealed class PlayerEyes(PlayerController player)
             && hit.Object.GetUpwards<Usable>() is { MainNow: not null } machine ? machine : null;
     }
 
-    /// <summary>For whoever carries something to it.</summary>
+    /// <summary>For whoever carries something to it, with his eyes on the horizon above its roof.</summary>
     internal bool SeesFromAfar(CarView car)
     {
-        (Vector3 from, Vector3 way) = player.state.lastRay;
-        return player.Stage.Physics.Ray(from, way, AcrossYard, new HitFilter(player.config.raycastBlockingMask, WithTriggers: false, Except: player.Object), out Hit hit)
+        (Vector3 eyes, Vector3 way) = player.state.lastRay;
+        if (MathF.Abs(way.Y) > Downwards) return false;
+        return player.Stage.Physics.Ray(eyes with { Y = car.Transform.Position.Y + AtDoors }, Vector3.Normalize(way.XZPlane()), AcrossYard, new HitFilter(player.config.raycastBlockingMask, WithTriggers: false, Except: player.Object), out Hit hit)
             && (hit.Object.IsWithin(car.visibleRoot) || hit.Object.IsWithin(car.Object));
     }
 
