@@ -1,11 +1,12 @@
 #!/usr/bin/env bash
 # Photographs the game for its own menus: the faces of those who talk, and what lies behind the start and the loading screens.
-#   art/photos.sh              all; art/photos.sh benno harbor   only these
+#   art/photos.sh              all; art/photos.sh benno harbor order_07   only these
 set -euo pipefail
 cd "$(dirname "$0")/.."
 scene=content/scenes/photo.jsonc
 work=$(mktemp -d)
-trap 'rm -rf "$scene" "$work"' EXIT
+demo=demos/photo.txt
+trap 'rm -rf "$scene" "$demo" "$work"' EXIT
 wanted=" $* "
 
 photo() { # name, size, folder, how ImageMagick finishes it; the scene comes from the input
@@ -186,3 +187,17 @@ photo saloon 1920x1080 backdrops "-quality 86" <<JSON
   "+eye": { "position": [408.6, 1.6, 143.6], "angles": [5, 294, 0], "Camera": { "fieldOfView": 48 } }
 }
 JSON
+
+# Customers' cars as they come, for the map of their jobs.
+orders=()
+for number in {1..12}; do
+  name=$(printf order_%02d "$number")
+  [ "$wanted" = "  " ] || [[ $wanted = *" $name "* ]] || continue
+  orders+=("$name")
+  [ -f "$demo" ] || printf 'for builders\nbegin in main_menu\n' > "$demo"
+  printf 'cheat "order %s"\nexpect arrived\nwait 1\nlook at "roller door"\nphotographer at "1.75,1.5,4.15" looks at "0.05,0.55,0.6"\nwait 0.5\nshot %s\nphotographer leaves\n' "$number" "$name" >> "$demo"
+done
+if [ -f "$demo" ]; then
+  ./play --demo photo --shots "$work" --draw-every 20 --quality 3 --size 1280x720 --data "$work/saves" > "$work/log" || { cat "$work/log"; exit 1; }
+  for name in "${orders[@]}"; do convert "$work/$name.png" -crop 1280x622+0+60 +repage -resize 640x -quality 88 "content/ui/orders/cars/$name.jpg"; done
+fi

@@ -25,6 +25,7 @@ static class Photographer
         camera.Transform.LocalRotation = Angles.LookAlong(what - from);
         camera.Add(new Camera { Near = 0.1f, Far = usual.Far, Exposure = usual.Exposure, FieldOfView = 42 });
         instruments.Hide();
+        Stage.Current.Drawing.IsFilm = true; // no outlines, either
     }
 
     static void Leave()
@@ -32,6 +33,7 @@ static class Photographer
         if (camera.IsAlive()) camera.Destroy();
         camera = null;
         instruments.Show();
+        Stage.Current.Drawing.IsFilm = false;
     }
 
     static Vector3 PlaceOf(string text) => text.Split(',') is [var x, var y, var z]
