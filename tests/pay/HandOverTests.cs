@@ -259,29 +259,41 @@ public sealed class HandOverTests : IDisposable
         }
     }
 
-    /// <summary>A can needs its machine: who walked away from it finds it there later, and hears no second card.</summary>
+    /// <summary>Half a price needs its shop: who has left it finds it halved later, and hears no second card.</summary>
     [Fact]
     public void ASponsorKeepsHisPromiseWhenThePlayerComesBack()
     {
-        using var game = new PlayedGame(folder, "desert");
+        using var game = new PlayedGame(folder, "main_menu");
         game.Do("""
-            wait 0.5
+            cheat "finished car Clerk"
             cheat "sponsor heard"
-            look at "vending machine"
-            press main
+            cheat "garage"
             wait 1
             """);
-        World.sceneService.LoadMainMenuScene(skipLoading: false);
+        StopTheHours();
+        Purse.moneyAmount = 500;
         game.Do("""
-            expect arrived
-            wait 9
-            click "Workshop"
-            expect arrived
-            wait 0.5
-            look at "vending machine"
-            press main
+            click "Parts"
             wait 1
-            take "soda"
+            click "Street spoiler"
+            wait 0.5
+            expect text "Buy for 700"
+            click "listen"
+            wait 0.5
+            key back
+            wait 8
+            """);
+        Assert.Equal(1, World.ds.GetOrLoad<SponsorPromises>().waiting.Values.Sum());
+
+        AdsManager.instance!.ComeBack(); // some hours later
+        game.Do("""
+            click "Parts"
+            wait 1
+            click "Street spoiler"
+            wait 0.5
+            click "listen"
+            wait 0.5
+            expect text "Buy for 350"
             """);
         Assert.Empty(World.ds.GetOrLoad<SponsorPromises>().waiting);
     }

@@ -15,7 +15,7 @@ public sealed class AdsManager : Component
 
     public SponsorCard card = null!;
     public int mostWaiting = 3;
-    public float newCardSeconds = 900, cardSeconds = 3.5f;
+    public float newCardSeconds = 900, cardSeconds = 3.5f, awaySeconds = 3600;
 
     public static AdsManager? instance { get; private set; }
 
@@ -23,6 +23,9 @@ public sealed class AdsManager : Component
     public static event Action? CardShown;
 
     public int Waiting => mostWaiting - (int)Math.Ceiling(UntilAllAreBack / newCardSeconds);
+
+    /// <summary>None of them offers anything by himself. A clock that was ahead keeps nobody away for years.</summary>
+    public bool IsAway => (Promises.awayUntil.GetDateTime() - Stage.Clock.LocalTime).TotalSeconds is var left && left > 0 && left <= awaySeconds;
 
     public bool AllHaveTime => Waiting == mostWaiting;
     public bool OneHasTime => Waiting > 0 && !card.IsShown;
@@ -55,11 +58,20 @@ public sealed class AdsManager : Component
         card.Show(cardSeconds, wasRead =>
         {
             if (wasRead) world.Data.statsData.adsWatched++;
-            else UntilAllAreBack -= newCardSeconds; // he has not said his piece yet
+            else
+            {
+                UntilAllAreBack -= newCardSeconds; // he has not said his piece yet
+                StayAway();
+            }
             callback(wasRead ? CODE_SUCCESS : CODE_FAILED);
         });
         return CODE_SUCCESS;
     }
+
+    public void StayAway() => Promises.awayUntil = new DateTimeData(Stage.Clock.LocalTime.AddSeconds(awaySeconds));
+
+    /// <summary>The player has turned to them himself.</summary>
+    public void ComeBack() => Promises.awayUntil = new DateTimeData();
 
     /// <summary>His line, as somebody would say it who has him pay for what the player gets.</summary>
     public void Mention(string placement)

@@ -27,6 +27,9 @@ public sealed class SponsorCard : Component, IEveryFrame
     /// <summary>Whose turn it is.</summary>
     public string NextName => RLM.Translate($"sponsor_{Next}_name");
 
+    /// <summary>What he would say while he reaches for his purse.</summary>
+    public string NextOffer => RLM.Translate($"sponsor_{Next}_offers");
+
     /// <summary>Everybody has a turn before the first one comes again.</summary>
     string Next
     {
@@ -37,6 +40,8 @@ public sealed class SponsorCard : Component, IEveryFrame
             return sponsors[next = 0];
         }
     }
+
+    public void LetNextSpeak() => next++;
 
     /// <summary>Name and slogan of whose turn it is, and on to the next one.</summary>
     public string NextLine()

@@ -1,17 +1,18 @@
 namespace Kestrum;
 
-/// <summary>A line in an account: which firm of the town adds how much. Without anybody who offers it and has time there is no such line.</summary>
+/// <summary>A line below an account: which firm of the town would add how much, and why. Most accounts have none.</summary>
 public sealed class SponsorLine : MyButton
 {
-    [Authored] LocalizedTextPrinter sponsor = null!;
-    [Authored] Label added = null!;
+    [Authored] Label sponsor = null!, added = null!;
     [Authored] Color offered, given;
     string name = "";
+    bool isOpen;
 
-    public void Show(string adds)
+    /// <param name="isOffered">For who has chosen his moment himself.</param>
+    public void Show(string adds, bool? isOffered = null)
     {
-        Object.Active = Sponsors.OfferThemselves && Sponsors.HaveTime;
-        sponsor.TranslatePrintWithReplace("sponsor_line", name = Sponsors.NextName);
+        Object.Active = isOpen = (isOffered ?? Sponsors.OfferThemselves) && Sponsors.HaveTime;
+        (name, sponsor.Text) = (Sponsors.NextName, Sponsors.NextOffer);
         (added.Text, added.Color) = (adds, offered);
         SetInteractable(true);
     }
@@ -19,7 +20,7 @@ public sealed class SponsorLine : MyButton
     /// <summary>It stays in the account, by the name of who gave it.</summary>
     public void ShowGiven()
     {
-        sponsor.textView.Text = name;
+        sponsor.Text = name;
         added.Color = given;
         SetInteractable(false);
     }
@@ -27,18 +28,22 @@ public sealed class SponsorLine : MyButton
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        btn.Clicked.Add(LeadOn);
+        btn.Clicked.Add(Answer);
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        btn.Clicked.Remove(LeadOn);
+        btn.Clicked.Remove(Answer);
+        if (isOpen) Sponsors.HaveOffered(wasTaken: false);
+        isOpen = false;
     }
 
     /// <summary>Nobody has to wait for the sponsor: the next key already means the way on.</summary>
-    void LeadOn()
+    void Answer()
     {
+        if (isOpen) Sponsors.HaveOffered(wasTaken: true);
+        isOpen = false;
         if (btn.HasFocus && !(Sponsors.HaveTime && btn.Interactable)) Stage.Interface.Focus.MoveOn();
     }
 }

@@ -7,6 +7,9 @@ public sealed class SponsorPromises
     public readonly Dictionary<string, int> waiting = [];
     public DateTimeData allBack = new();
 
+    /// <summary>Until then none of them offers anything.</summary>
+    public DateTimeData awayUntil = new();
+
     public void Add(string placement) => waiting[placement] = waiting.GetValueOrDefault(placement) + 1;
 
     public bool TryTake(string placement)

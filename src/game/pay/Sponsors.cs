@@ -11,11 +11,8 @@ public static class Sponsors
     /// <summary>He has once listened to one of them because he wanted to, as at the radio in the shop. Nobody else sees or hears of them, wherever they might help.</summary>
     public static bool AreKnown => World.Data.statsData.adsWatched > 0;
 
-    /// <summary>What is not to be had is not offered.</summary>
-    public static bool OfferThemselves => AreKnown && (World.Data.bonusData.NoAdsPlus || !AreAtLunch);
-
-    /// <summary>The same for a favor that may wait for him already.</summary>
-    public static bool Offer(string placement) => OfferThemselves || AreKnown && Promises.waiting.ContainsKey(placement);
+    /// <summary>Only to who can use it, and hardly ever twice in an evening: whoever was asked just now has answered for all of them.</summary>
+    public static bool OfferThemselves => AreKnown && (World.Data.bonusData.NoAdsPlus || !AreAtLunch && !StayAway && World.purse.Money < World.economy.sponsorsHelpBelow);
 
     /// <summary>Whether asking one now leads to anything.</summary>
     public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors.OneHasTime;
@@ -28,6 +25,9 @@ public static class Sponsors
 
     /// <summary>The firm that would be asked.</summary>
     public static string NextName => AdsManager.instance?.card.NextName ?? "";
+
+    /// <summary>Why it has something to give.</summary>
+    public static string NextOffer => AdsManager.instance?.card.NextOffer ?? "";
 
     /// <summary>For what he can have anywhere.</summary>
     /// <param name="given">For the page that shows it.</param>
@@ -73,11 +73,20 @@ public static class Sponsors
         return false;
     }
 
+    /// <summary>He has seen an offer. Whether he took it or not, the next one comes much later.</summary>
+    public static void HaveOffered(bool wasTaken)
+    {
+        AdsManager.instance?.StayAway();
+        if (!wasTaken) AdsManager.instance?.card.LetNextSpeak();
+    }
+
     /// <summary>For what is done in any case: who asked for nothing hears a line in passing, and sees no card.</summary>
     public static void Thank(string placement)
     {
-        if (AreKnown && AdsManager.instance is { AllHaveTime: true } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.Mention(placement);
+        if (OfferThemselves && AdsManager.instance is { AllHaveTime: true } sponsors && !World.Data.bonusData.NoAdsPlus) sponsors.Mention(placement);
     }
+
+    static bool StayAway => AdsManager.instance is { IsAway: true };
 
     static SponsorPromises Promises => World.ds.GetOrLoad<SponsorPromises>();
 

@@ -207,19 +207,16 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
             world.asmSounds?.PlayPurchased();
             MakeStrobeDuplicate();
         }
-        else if (!Sponsors.OfferThemselves) about.TranslatePrintNow("msg_not_enough_money");
-        else Sponsors.Ask("duplicate_strobes", () => this.IsAlive() && MakeStrobeDuplicate());
+        else about.TranslatePrintNow("msg_not_enough_money");
     }
 
-    /// <summary>False when he has no light in his hand any more.</summary>
-    bool MakeStrobeDuplicate()
+    void MakeStrobeDuplicate()
     {
-        if (Strobe is not { } source || player is not { } owner || owner.assembler!.Strobes.SpawnStrobe(source.data!.type, default, Quaternion.Identity) is not { } copy) return false;
+        if (Strobe is not { } source || player is not { } owner || owner.assembler!.Strobes.SpawnStrobe(source.data!.type, default, Quaternion.Identity) is not { } copy) return;
         copy.data!.settings.Copy(source.data.settings);
         copy.Install(null, initPosition: false);
         copy.StickBeside(source);
         owner.car!.Accessories.AddStrobeView(copy);
         ShowStrobeLightPlacementUI(owner, copy);
-        return true;
     }
 }

@@ -25,9 +25,6 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     int current;
     float money;
 
-    /// <summary>Who pays when the money does not reach.</summary>
-    string? Sponsor => Sponsors.OfferThemselves ? shelf.Sponsor : null;
-
     Ware? Chosen => current < wares.Count ? wares[current] : null;
 
     public void Show(IPartShelf shelf, PlayerController player)
@@ -41,7 +38,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         Fill(all[0]);
     }
 
-    /// <summary>Keys choose by going there. A sponsor may have paid meanwhile.</summary>
+    /// <summary>Keys choose by going there.</summary>
     public void EveryFrame(float seconds)
     {
         if (money != world.purse.Money) ShowPrice();
@@ -116,10 +113,8 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         money = world.purse.Money;
         if (Chosen is not { } ware) return;
         bool canPay = money >= ware.Price;
-        purchaseTxt.Text = ware.Price == 0 ? RLM.Translate("shelf_take")
-            : !canPay && Sponsor != null ? RLM.Translate("shelf_sponsor")
-            : RLM.TranslateInsert("shelf_buy", ware.Price.ToString("N0", RLM.Culture));
-        purchaseBtn.SetColorInteractable(canPay || Sponsor != null);
+        purchaseTxt.Text = ware.Price == 0 ? RLM.Translate("shelf_take") : RLM.TranslateInsert("shelf_buy", ware.Price.ToString("N0", RLM.Culture));
+        purchaseBtn.SetColorInteractable(canPay);
     }
 
     void Purchase()
@@ -129,12 +124,6 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         {
             if (ware.Price > 0) world.asmSounds?.PlayPurchased();
             Grant(shelf, ware, buyer);
-        }
-        else if (Sponsor is { } placement)
-        {
-            // He gets it also when he has turned away from the shelf meanwhile.
-            IPartShelf asked = shelf;
-            Sponsors.Ask(placement, buyer, () => Grant(asked, ware, buyer));
         }
         else Refusal.Money(world, ware.Name, ware.Price);
     }

@@ -159,23 +159,16 @@ static class EveningVerbs
         {
             yield return Wait.For(InterfaceVerbs.Click(button));
             yield return Wait.For(DemoHome.Until(() => IsAway() || DemoHome.Find<EnergyPopup>() != null, $"'{button.Path}' leads nowhere"));
-            if (!IsAway()) yield return Wait.For(GetEnergy(DemoHome.Find<EnergyPopup>()!.Object.Get<PopupWidget>()!, IsAway));
+            if (!IsAway()) yield return Wait.For(GetEnergy(DemoHome.Find<EnergyPopup>()!.Object.Get<PopupWidget>()!));
         }
         yield return Wait.For(DemoHome.Until(() => IsAway() && Game.HasArrived, $"he never got away from '{before}'", 1200));
 
         bool IsAway() => WorldState.IsSceneLoading || Stage.Current.Scenes.Active.Name != before;
     }
 
-    static IEnumerator<Wait> GetEnergy(PopupWidget popup, Func<bool> isAway)
+    static IEnumerator<Wait> GetEnergy(PopupWidget popup)
     {
         double begun = Now;
-        if (AdsManager.instance is { Waiting: > 0 })
-        {
-            yield return Wait.For(InterfaceVerbs.Click(popup.watchAdsBtn!.Object));
-            yield return Wait.For(DemoHome.Until(isAway, "a sponsor was heard, and still he may not go"));
-            Diary.Write("energy", "from a sponsor", Now - begun);
-            yield break;
-        }
         yield return Wait.For(DemoHome.Until(() => !popup.Object.Active, "the energy never comes back", Evening));
         Diary.Write("energy", "waited", Now - begun);
         yield return Wait.RealSeconds(Moment);

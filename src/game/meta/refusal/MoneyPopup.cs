@@ -6,14 +6,14 @@ public sealed class MoneyPopup : Component
 {
     [Authored] Label text = null!;
 
-    /// <summary>For who knows that it pays.</summary>
-    [Authored] SceneObject radio = null!;
+    /// <summary>Rounds up when no more is missing than a firm has in its till.</summary>
+    [Authored] SceneObject sponsor = null!;
 
     public void Show(GameWorld world, string thing, float price)
     {
         text.Text = RLM.TranslateInsert2("no_money_missing", thing, (price - world.purse.Money).ToString("N0", RLM.Culture));
         GarageWay.ShowThoseThatLeadSomewhere(Object);
-        radio.Active &= Sponsors.OfferThemselves;
+        sponsor.Active = price - world.purse.Money <= world.economy.moneyForAdsInMenuButton;
         PopupWidget popup = Object.Get<PopupWidget>()!;
         popup.Show(popup.icon?.Sprite);
         popup.page.Show();

@@ -58,7 +58,7 @@ public sealed class AdBreakManager : Component, IEveryFrame
         player.adsFreeTime = Math.Max(player.adsFreeTime - real, 0);
         if (!Sponsors.AreKnown || world.Data.bonusData.NoAdsPlus || player.adsFreeTime > 0) return;
         timers ??= new AdBreakTimers(world.economy.intersDelaySeconds, world.economy.playerIdleTime);
-        if (timers.Pass(real, IsFree() && AdsManager.instance is { OneHasTime: true }, Stage.Input.IsUsed)) ShowPeriodic();
+        if (timers.Pass(real, IsFree() && Sponsors.OfferThemselves && Sponsors.HaveTime, Stage.Input.IsUsed)) ShowPeriodic();
     }
 
     protected override void OnCreated()

@@ -28,7 +28,7 @@ public sealed class AdBreakUI : Component
     public void Show(AdBreakRewardType reward, int money, Action accepted)
     {
         (this.accepted, left) = (accepted, Waits);
-        who.Text = Sponsors.NextName;
+        who.Text = Sponsors.NextOffer;
         rewardIcon.Sprite = iconData[reward];
         rewardAmountText.Text = reward switch
         {

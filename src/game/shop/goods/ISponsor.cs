@@ -12,6 +12,13 @@ public sealed class SponsorCards(Component asker) : ISponsor
 {
     public void Ask(string placement, Action<bool> answer)
     {
-        if (!Sponsors.HaveMoneyFor(placement) || !Sponsors.Ask(placement, asker, () => answer(true), left: () => answer(false))) answer(false);
+        if (!Sponsors.HaveMoneyFor(placement) || !Sponsors.Ask(placement, asker, () => Listened(answer), left: () => answer(false))) answer(false);
+    }
+
+    /// <summary>Who asks for them by himself hears of them again.</summary>
+    static void Listened(Action<bool> answer)
+    {
+        AdsManager.instance?.ComeBack();
+        answer(true);
     }
 }

@@ -31,7 +31,7 @@ public sealed class DialogueUI : Component, IEveryFrame
 
     /// <summary>What else can be had from him.</summary>
     [Authored] SceneObject sideButtons = null!;
-    [Authored] MyButton btnWatchAd = null!, btnShop = null!, btnFuel = null!, btnOil = null!, btnAntifreeze = null!, btnWashingFluid = null!;
+    [Authored] MyButton btnShop = null!, btnFuel = null!, btnOil = null!, btnAntifreeze = null!, btnWashingFluid = null!;
 
     Conversation? talk;
     Action<NpcTalkNode>? said;
@@ -69,10 +69,9 @@ public sealed class DialogueUI : Component, IEveryFrame
         btnWashingFluid.OverrideMainCallback(() => callbackLiquid(ECarLiquidType.WashingFluid));
     }
 
-    public void ShowStationButtons(Action callbackAd, Action callbackShop)
+    public void ShowStationButtons(Action callbackShop)
     {
         ShowSideButtons(liquids: false);
-        btnWatchAd.OverrideMainCallback(callbackAd);
         btnShop.OverrideMainCallback(callbackShop);
     }
 
@@ -216,7 +215,6 @@ public sealed class DialogueUI : Component, IEveryFrame
     {
         sideButtons.Active = true;
         btnShop.Object.Active = !liquids;
-        btnWatchAd.Object.Active = !liquids && Sponsors.OfferThemselves;
         btnFuel.Object.Active = btnOil.Object.Active = btnAntifreeze.Object.Active = btnWashingFluid.Object.Active = liquids;
     }
 }

@@ -6,9 +6,6 @@ namespace Kestrum;
 /// </summary>
 public sealed class SubstateDialogue : AssemblingSubstate
 {
-    const int energyForAds = 3;
-    const float fuelForAdsAtGasStationPercent = 0.5f;
-
     /// <summary>Seconds; the talk fades first.</summary>
     const float UntilShop = 0.5f;
 
@@ -34,7 +31,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
             DialogueTree words = npc.npcState.dialogueTree!.tree;
             LocalizationsDB.LoadGroup(words.localizationGroup, RLM.LanguageIndex, force: false);
             ui.Show(BeginTalk(words), npc, isFaceShown, line => npc.Say(line.LineFor(world.mainCarView)), world.actionsSystem.ProcessActions, ExitedCallback);
-            if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(WatchAdForGas, EnterShop);
+            if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(EnterShop);
             else if (npc.config.npcType == ENPCType.CarLiquidsShop && world.refillShop.IsAlive()) ui.ShowLiquidPurchaseButtons(LiquidCallback);
             world.happenings.Tell(What.TalkedTo, npc.nameId); // not before: what he says may depend on whether he was asked already
             return true;
@@ -107,20 +104,6 @@ public sealed class SubstateDialogue : AssemblingSubstate
                 held.Enabled = true;
         hidden.Clear();
         if (world.player is { state.flags.IsInCar: false } player) player.animator?.ShowHands(true);
-    }
-
-    void WatchAdForGas()
-    {
-        ui!.Leave();
-        CarData? car = world.mainCarView?.carData;
-        Sponsors.Ask("get_fuel", world.gameInit, () =>
-        {
-            new Reward { energy = energyForAds }.Give(world);
-            // He may have driven off meanwhile, or gone home.
-            if (world.mainCarView != null && world.mainCarView.carData == car) CarUpkeep.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
-            else car?.liquidFuel.amount01 = Math.Min(car.liquidFuel.amount01 + fuelForAdsAtGasStationPercent, 1);
-            Tell("vendor_ad_watched", "isAdWatchedSuccessfully", true);
-        }, left: () => Tell("vendor_ad_watched", "isAdWatchedSuccessfully", false));
     }
 
     void EnterShop()

@@ -103,11 +103,10 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     protected override void OnDestroyed() => world?.ds.Saving -= RememberTea;
 
-    /// <summary>The player talked it over with him. A sponsor sees to the tea.</summary>
+    /// <summary>The player talked it over with him.</summary>
     public void TryBeginWork()
     {
         if (!CanBegin()) return;
-        Sponsors.Thank("assistant_work");
         world.player!.Seat.TryStopEngine();
         StartWorking(assistantHelpPartsCount);
     }

@@ -4,14 +4,17 @@ namespace Kestrum;
 public sealed class BodyKitsMenu : Component
 {
     public BodyKitsUI kitsUI = null!;
-    public MyButton returnBtn = null!, purchaseBtn = null!, useCouponBtn = null!, fitBtn = null!, sponsorBtn = null!, wheelSettingsBtn = null!;
+    public MyButton returnBtn = null!, purchaseBtn = null!, useCouponBtn = null!, fitBtn = null!, wheelSettingsBtn = null!;
+
+    /// <summary>For the first part of a visit that he cannot pay alone, below its price.</summary>
+    public SponsorLine sponsorBtn = null!;
 
     /// <summary>How each kind is looked at.</summary>
     public Dictionary<EKitCategory, KitView> views = [];
 
     [Authored] StatsUIUpdater statsUpdater = null!;
     [Authored] CarStatsWidget stats = null!;
-    [Authored] Label kitName = null!, about = null!, price = null!, coupons = null!, sponsor = null!;
+    [Authored] Label kitName = null!, about = null!, price = null!, coupons = null!;
 
     /// <summary>Where it is now, and for what is not his yet what buying it means.</summary>
     [Authored] LocalizedTextPrinter whereItIs = null!;
@@ -26,6 +29,7 @@ public sealed class BodyKitsMenu : Component
     readonly List<string> added = new(1);
     GameWorld world = null!;
     KitShop shop = null!;
+    string? offeredFor;
 
     /// <summary>A sponsor halves the price. Otherwise, for who cannot pay at all, enough of them bring the kit.</summary>
     public bool SponsorHalves { get; private set; }
@@ -33,7 +37,7 @@ public sealed class BodyKitsMenu : Component
     public void Show(GameWorld world, KitShop shop)
     {
         (this.world, this.shop) = (world, shop);
-        Object.Active = true;
+        (Object.Active, offeredFor) = (true, null);
         GarageWay.ShowThoseThatLeadSomewhere(Object);
         statsUpdater.Init(world);
         kitsUI.ShowShop(shop);
@@ -85,14 +89,17 @@ public sealed class BodyKitsMenu : Component
     void ShowSponsor(string? kit)
     {
         bool isDiscounted = world.Data.bonusData.CurrentBodykitsDiscount > 0;
-        float withSponsor = kit == null ? 0 : shop.PriceOf(kit) * (1 - world.economy.bodykitsAdsDiscount);
-        SponsorHalves = kit != null && !isDiscounted && world.purse.Money >= withSponsor;
-        bool canPay = kit != null && world.purse.Money >= shop.PriceOf(kit);
         halved.Active = kit != null && isDiscounted;
-        sponsorBtn.Object.Active = kit != null && Sponsors.OfferThemselves && (SponsorHalves || !canPay);
-        if (kit == null) return;
+        float price = kit == null ? 0 : shop.PriceOf(kit), half = price * world.economy.bodykitsAdsDiscount;
+        SponsorHalves = !isDiscounted && world.purse.Money >= price - half;
+        if (kit != null && !isDiscounted && world.purse.Money < price && Sponsors.OfferThemselves) offeredFor ??= kit;
+        if (kit == null || isDiscounted || kit != offeredFor)
+        {
+            sponsorBtn.Off();
+            return;
+        }
         (int heard, int wanted) = shop.CardsFor(kit);
-        sponsor.Text = SponsorHalves ? RLM.TranslateInsert("kits_half", withSponsor.ToString("N0", RLM.Culture)) : RLM.TranslateInsert2("cars_for_cards", $"{heard}", $"{wanted}");
+        sponsorBtn.Show(SponsorHalves ? $"+{half.ToString("N0", RLM.Culture)}" : $"{heard}/{wanted}", isOffered: true);
     }
 
     string DescriptionOf(BodyKitsItemData item)

@@ -81,7 +81,7 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
         playBtn.Object.Active = changes.Active && carId == world.Data.gpd.carId;
         takeBtn.Object.Active = changes.Active && !playBtn.Object.Active;
         purchaseBtn.Object.Active = isForSale;
-        watchAdsBtn.Object.Active = isForSale && Sponsors.OfferThemselves && world.purse.Money < car.purchaseCost;
+        watchAdsBtn.Object.Active = isForSale && Sponsors.OfferThemselves && carId == CarOffers.FindNext(world, alsoGifts: false) && world.purse.Money < car.purchaseCost;
         cardsTxt.Text = RLM.TranslateInsert2("cars_for_cards", $"{CarsDataService.GetCarData(world, carId)!.adsWatched}", $"{car.adsToPurchase}");
         for (int i = 0; i < coupons.Count; i++)
         {
