@@ -8,6 +8,9 @@ public abstract class Fitting : GenericHeldProp
 
     public override bool IsForFun => true;
 
+    /// <summary>He got it for his car, and it has not been on one yet.</summary>
+    public abstract bool IsNew { get; }
+
     /// <summary>He looks at a place for it.</summary>
     public abstract bool FitsOn(Entity? seen);
 

@@ -57,6 +57,8 @@ public sealed class NumberPlateView : Fitting
     /// <summary>Where the character at this place stands, or would stand.</summary>
     public Vector3 PlaceOf(int section) => text!.Transform.PointToWorld(new Vector3(Aside(section), height / 2, 0));
 
+    public override bool IsNew => data is { isNew: true };
+
     public override void ComeOff(CarView? car)
     {
         UnInstall();
@@ -105,7 +107,7 @@ public sealed class NumberPlateView : Fitting
         Transform.SetParentAndCopy(socket.Transform);
         if (data != null)
         {
-            (data.isInstalled, data.isRear) = (true, isRear);
+            (data.isInstalled, data.isRear, data.isNew) = (true, isRear, false);
             Loose.Remove(data);
         }
         this.socket = socket;

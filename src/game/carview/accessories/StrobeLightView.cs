@@ -79,6 +79,8 @@ public sealed class StrobeLightView : Fitting
         return made;
     }
 
+    public override bool IsNew => data is { isNew: true };
+
     public override void ComeOff(CarView? car)
     {
         car?.Accessories.RemoveStrobeView(this);
@@ -110,7 +112,7 @@ public sealed class StrobeLightView : Fitting
     {
         if (data != null)
         {
-            data.isInstalled = true;
+            (data.isInstalled, data.isNew) = (true, false);
             Loose.Remove(data);
         }
         if (initPosition && socket != null) Transform.CopyPosRot(socket.Transform);

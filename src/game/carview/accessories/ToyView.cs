@@ -26,6 +26,10 @@ public sealed class ToyView : Fitting
     /// <summary>Some have a sign for a text of his own.</summary>
     ToySign? Sign => field ??= Object.GetInTree<ToySign>(includeInactive: true);
 
+    /// <summary>Until tonight: they cost nothing.</summary>
+    public override bool IsNew => isFromShelf && mySocket == null;
+    bool isFromShelf;
+
     /// <summary>And does not hang: then it can be moved about.</summary>
     public bool Stands => mySocket?.toySocketType is EToySocket.Dashboard or EToySocket.PassengerSeat;
 
@@ -35,6 +39,8 @@ public sealed class ToyView : Fitting
         if (!string.IsNullOrEmpty(data.customText)) Sign?.Show(data.customText);
         if (data.hasBeenColored) Painter?.ApplyColor(data.color);
     }
+
+    public void ComeFromShelf() => isFromShelf = true;
 
     public bool CanEditText() => Sign != null;
 
@@ -75,7 +81,7 @@ public sealed class ToyView : Fitting
 
     public void Install(AccessorySocket socket)
     {
-        mySocket = socket;
+        (mySocket, isFromShelf) = (socket, false);
         socket.toys.Add(this);
         prop.SetKinematicTrigger();
         Object.SetParent(socket.Object, keepWorldPose: false);

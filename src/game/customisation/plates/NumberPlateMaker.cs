@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
 {
-    const string SpeedUp = "speed_up_plate";
+    const float SecondsToRead = 4;
 
     [Handed] readonly GameWorld world = null!;
     [Authored] Template menu = null!, editor = null!;
@@ -23,11 +23,10 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     [Authored] float closedY;
     [Authored] float rotateDuration = 0.7f, moveDuration = 0.45f;
 
-    /// <summary>How long it takes, and how long once a sponsor has helped. In seconds.</summary>
-    [Authored] float duration = 20, helpedDuration = 5;
-    [Authored] ChargeGauge gauge = null!;
-    [Authored] SoundID? hydraulicSound;
-    [Authored] Offer speedUp = new(), take = new();
+    /// <summary>In seconds: nobody waits for it, and everybody sees it work.</summary>
+    [Authored] float duration = 5;
+    [Authored] SoundID? hydraulicSound, readySound;
+    [Authored] Offer take = new();
 
     PartSelectionMenu? choosing;
     PlatesUI? writing;
@@ -39,9 +38,9 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     public string About => "plates_about";
     public IReadOnlyList<IReadOnlyList<Ware>> Wares => [List("", "ST", "CU"), List("ST"), List("CU")];
 
-    public override Offer? MainNow => WorldState.WorksForCustomer ? null : Job.isInProgress ? Sponsors.Offer(SpeedUp) ? speedUp : null : IsReady ? take : main;
+    public override Offer? MainNow => WorldState.WorksForCustomer ? null : Job.isInProgress ? null : IsReady ? take : main;
 
-    public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = true;
+    public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = !Job.isInProgress;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
 
     /// <summary>A finished plate waits for him.</summary>
@@ -72,8 +71,7 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
 
     public override void Use(PlayerController player)
     {
-        if (Job.isInProgress) Sponsors.Ask(SpeedUp, player.world.gameInit, () => Job.timeLeft = MathF.Min(Job.timeLeft, helpedDuration));
-        else if (IsReady) player.Hands.PutIntoHand(currentPlate!);
+        if (IsReady) player.Hands.PutIntoHand(currentPlate!);
         else if (Job.data != null) Write(player);
         else
         {
@@ -103,14 +101,12 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
         if (currentPlate is { prop.isHeld: true } or { IsDestroyed: true }) currentPlate = null;
         if (!Job.isInProgress || !currentPlate.IsAlive()) return;
         Job.timeLeft -= seconds;
-        gauge.SetTime(MathF.Max(Job.timeLeft, 0), duration);
         if (Job.timeLeft <= 0) Done();
     }
 
     public override void Check(Complaints complaints)
     {
         base.Check(complaints);
-        Offer.Check(complaints, nameof(speedUp), speedUp);
         Offer.Check(complaints, nameof(take), take);
         foreach (ENumberPlateType type in Enum.GetValues<ENumberPlateType>())
             if (type != ENumberPlateType.None)
@@ -136,25 +132,26 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     {
         closeView.Active = false;
         Job.isInProgress = true;
+        OnLookedAway();
         Move(closedAngle, closedY, lidFirst: true);
-        gauge.Show(gauge.Transform);
     }
 
     void CloseNow()
     {
         lid.LocalAngles = closedAngle;
         die.LocalPosition = die.LocalPosition with { Y = closedY };
-        gauge.Show(gauge.Transform);
     }
 
     void Done()
     {
-        Player.looseNumberPlates.Add(Job.data!);
+        Job.data!.isNew = true;
+        Player.looseNumberPlates.Add(Job.data);
         (Job.data, Job.isInProgress) = (null, false);
         Player.numberPlatesMade++;
         world.happenings.Tell(What.PlateMade);
-        gauge.Hide();
         Move(openedAngle, openedY, lidFirst: false);
+        SoundManager.Inst?.PlayAt(readySound, die.Position);
+        PlayerMessages.Say("plate_ready", SecondsToRead);
         world.player?.state.forceDefineCommands = true;
     }
 

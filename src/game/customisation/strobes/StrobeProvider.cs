@@ -24,7 +24,9 @@ public sealed class StrobeProvider : CarPartProvider
 
     public override void Give(Ware ware, PlayerController player)
     {
-        if (player.assembler!.Strobes.SpawnStrobe(Enum.Parse<EStrobeType>(ware.Id), table.Position, table.Rotation) is { } strobe) player.Hands.PutIntoHand(strobe);
+        if (player.assembler!.Strobes.SpawnStrobe(Enum.Parse<EStrobeType>(ware.Id), table.Position, table.Rotation) is not { } strobe) return;
+        strobe.data!.isNew = true;
+        player.Hands.PutIntoHand(strobe);
     }
 
     public override void LayOut(GlobalPlayerData owner)

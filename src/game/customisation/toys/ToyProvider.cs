@@ -17,7 +17,9 @@ public sealed class ToyProvider : CarPartProvider
 
     public override void Give(Ware ware, PlayerController player)
     {
-        if (player.assembler!.Toys.SpawnToy(Enum.Parse<EToyType>(ware.Id), table.Position, table.Rotation) is { } toy) player.Hands.PutIntoHand(toy);
+        if (player.assembler!.Toys.SpawnToy(Enum.Parse<EToyType>(ware.Id), table.Position, table.Rotation) is not { } toy) return;
+        toy.ComeFromShelf();
+        player.Hands.PutIntoHand(toy);
     }
 
     protected override SceneObject? MakeModel(Ware ware) => Toys.SpawnToyTemplate(Enum.Parse<EToyType>(ware.Id), default, Quaternion.Identity)?.Object;

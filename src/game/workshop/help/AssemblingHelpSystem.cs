@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>
 /// Knows at any moment what comes next, from a bare body to a car that drives, and points at it. One thing is next; what
 /// a finished car still wants besides is marked more quietly. It only looks and never changes anything. Files beside this
-/// one: Liquids, Engine, Begun.
+/// one: Liquids, Engine, Begun, Bought.
 /// </summary>
 public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 {
@@ -51,6 +51,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        RemindOnTheRoad();
         AsksToDrive = false;
         lineTarget = null;
         bool holdsFun = player.IsAlive() && player.state.entHeldMain is GenericHeldProp { IsForFun: true };
@@ -61,7 +62,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         }
         LookAround(assembler, seconds);
         assembler.Sequence.FindNextPartInSequenceToAssemble();
-        if (holdsFun || PointAtBegun(car) || PointAtWork(car, assembler)) ForgetNeeds();
+        if (holdsFun || PointAtBegun(car) || PointAtBought(car) || PointAtWork(car, assembler)) ForgetNeeds();
         // While it is charged nobody can drive it, and nobody is sent away.
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);

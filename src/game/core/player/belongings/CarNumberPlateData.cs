@@ -11,6 +11,9 @@ public sealed class CarNumberPlateData
     public ENumberPlateType type;
     public bool isInstalled, isRear;
 
+    /// <summary>It has not been on a car yet.</summary>
+    public bool isNew;
+
     /// <summary>The player chose the color of the characters.</summary>
     public bool hasBeenPainted;
 

@@ -1,0 +1,44 @@
+namespace Kestrum;
+
+/// <summary>What the player has paid for lies somewhere until he has put it on his car. Nothing else comes before that, and whoever drives off without it hears of it once.</summary>
+public sealed partial class AssemblingHelpSystem
+{
+    const float SecondsToRead = 4;
+
+    Entity? remindedOf;
+
+    /// <summary>False when nothing waits, or he is about something else.</summary>
+    bool PointAtBought(CarView car)
+    {
+        if (WorldState.WorksForCustomer || HasFullHands || player.Building.LooseOne != null || FindNewFitting(car) is not { } thing) return false;
+        PointAtThing(thing, "marker_pickup", thing.nameId);
+        return true;
+    }
+
+    /// <summary>In its hand it would not lie.</summary>
+    Fitting? FindNewFitting(CarView car)
+    {
+        foreach (Entity thing in world.props)
+            if (thing is Fitting { IsNew: true, prop.isHeld: false } fitting && fitting.NeededFor(car, player.state) is not { Progress: > 0 })
+                return fitting;
+        return null;
+    }
+
+    static MainCarPart? FindNewKit(CarAssemblingContainer car)
+    {
+        foreach (List<MainCarPart> parts in car.bodyKits.Values)
+            foreach (MainCarPart part in parts)
+                if (!part.Flags.IsInstalled && car.TryGetCurrentCarPart(part.PlaceID) == part)
+                    return part;
+        return null;
+    }
+
+    void RemindOnTheRoad()
+    {
+        if (!player.IsAlive() || !player.state.flags.IsInCar || player.IsInWorkshop || WorldState.WorksForCustomer || player.car is not { State.engineRunning: true, Assembler: { } assembler } car) return;
+        Entity? left = FindNewFitting(car) ?? (Entity?)FindNewKit(assembler.Container);
+        if (left == null || left == remindedOf) return;
+        remindedOf = left;
+        PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("msg_left_at_home", RLM.TranslateName(left.nameId)), SecondsToRead, 1));
+    }
+}
