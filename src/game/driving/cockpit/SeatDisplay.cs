@@ -25,8 +25,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// </summary>
     public List<DriveSwitch> switches = [];
 
-    /// <summary>In a race they would only hide the road from who knows them, and on the grid there is enough else to read.</summary>
-    [Authored] bool onlyForBeginners;
+    /// <summary>In a race there is enough else to read: no switch shows before he has used it.</summary>
+    [Authored] bool offersNone;
 
     /// <summary>Fingers have no keys: behind it are those that are not usual.</summary>
     [Authored] MyButton more = null!;
@@ -56,7 +56,6 @@ public sealed class SeatDisplay : Component, IEveryFrame
         {
             hasDrivenOff = true;
             saves.drives++;
-            if (onlyForBeginners) inSight = 0;
         }
         if (!IsStanding) wantsMore &= Stage.Input.Device == InputDevice.Touch;
         else if (Quorv_InputManager.Instance.WantsAllSwitches) AskForMore();
@@ -84,14 +83,14 @@ public sealed class SeatDisplay : Component, IEveryFrame
         foreach (DriveSwitch one in switches)
         {
             one.Follow(car);
-            bool isOffered = wantsMore || one.IsUsual && (hasFingers || inSight > 0 && isNew && (hasDrivenOff || !onlyForBeginners));
+            bool isOffered = wantsMore || one.IsUsual && (hasFingers || inSight > 0 && isNew && !offersNone);
             // In the seat the key itself says how it is turned, and one way is enough.
             bool isSaid = isInSeat && !hasFingers && one.what == DriveSwitch.Switch.Engine;
             bool isShown = !WorldState.IsDialogue && one.IsFitted && (isOffered && !isSaid || one.IsInUse && !(isSaid && !car.engineRunning));
             Show(one.Object, isShown);
         }
         Show(more.Object, hasFingers && !WorldState.IsDialogue);
-        Show(moreKey, !WorldState.IsDialogue && !hasFingers && !onlyForBeginners && !wantsMore && IsStanding && car.engineRunning && world.player is { state.flags.IsInCar: true });
+        Show(moreKey, !WorldState.IsDialogue && !hasFingers && !offersNone && !wantsMore && IsStanding && car.engineRunning && world.player is { state.flags.IsInCar: true });
     }
 
     void SharpenShadows(bool sharp)
