@@ -15,8 +15,8 @@ public sealed class CarUpkeep(CarAssembler assembler)
     /// <summary>Hotter than an engine with antifreeze ever gets.</summary>
     internal const float TemperatureOfWarning = 90;
 
-    /// <summary>Of the battery: whoever forgot his lights or his music still has a minute or two.</summary>
-    const float HardlyStarts = 0.2f;
+    /// <summary>Of the battery: whoever forgot his lights or his music hears of it long before, and once more when he has a few minutes left.</summary>
+    const float HalfEmpty = 0.5f, HardlyStarts = 0.2f;
 
     /// <summary>Whoever only tries his lights has them off by then, in seconds.</summary>
     const float Forgotten = 30;
@@ -86,12 +86,14 @@ public sealed class CarUpkeep(CarAssembler assembler)
         CarState state = carView.State;
         if (state.boosterConnected || carView.carData is not { } data) return;
         UpkeepConfig rates = carView.world.upkeep;
-        float gain = state.engineRunning ? 1 / rates.batteryTimerSpeedCarOn : state.lightsOn || carView.Stereo.IsMusicOn ? -1 / rates.batteryTimerSpeedCarOff : 0;
+        float gain = state.engineRunning ? 1 / rates.batteryTimerSpeedCarOn : state.lightsOn ? -1 / rates.batteryTimerSpeedCarOff : carView.Stereo.IsMusicOn ? -1 / rates.batteryTimerSpeedMusic : 0;
         float before = data.batteryCharge, drained = state.drainsFor;
         state.drainsFor = gain < 0 ? drained + carView.Stage.Clock.FrameSeconds : 0;
         data.batteryCharge = Math.Clamp(before + gain * carView.Stage.Clock.FrameSeconds, 0, 1);
         bool isForgotten = carView.IsDriving && drained < Forgotten && state.drainsFor >= Forgotten;
-        if (isForgotten || before >= HardlyStarts && data.batteryCharge < HardlyStarts) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_battery_drains", 4, 1));
+        if (isForgotten || FallsBelow(HalfEmpty) || FallsBelow(HardlyStarts)) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_battery_drains", 4, 1));
+
+        bool FallsBelow(float charge) => before >= charge && data.batteryCharge < charge;
     }
 
     /// <summary>Returns how full the tank is now.</summary>
