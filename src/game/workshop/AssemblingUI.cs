@@ -91,7 +91,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         bool isAtPage = world.attention?.IsFree(Holds.Mouse) == false, isNewcomer = IsNewcomer;
         gate.Active = !isNewcomer;
         // Six times "empty" tells nobody anything who still looks for the front axle.
-        stats.Object.Active = isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false };
+        stats.Object.Active = (isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false }) && stats.IsNear(world.player.Transform.Position);
         corner.Active = (!isNewcomer || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };

@@ -26,6 +26,7 @@ sealed class CarCheats(GameWorld world)
     {
         CarData data = Own(car);
         WholeCar.SetAllPartsAssembled(CarsDataService.GetCarPartsStates(world, car).states);
+        if (!data.assembledFirstTime) world.Data.statsData.carsAssembled++;
         data.assembledFirstTime = data.claimed25 = data.claimed50 = data.claimed75 = data.claimed100 = true;
         WholeCar.SetFullAssembledData(data);
         (data.isEngineInstalled, data.progress) = (true, 1);

@@ -6,6 +6,9 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
     const float redVal = 0.2f, yellowVal = 0.5f;
     const int FramesBetweenLooks = 3;
 
+    /// <summary>In meters: whoever is farther from his car does not ask what is in it.</summary>
+    const float FromCar = 14;
+
     /// <summary>It takes no more charge than that.</summary>
     const float LeftOfWorn = 0.12f;
 
@@ -18,6 +21,8 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
     CarView? _car;
 
     public void Init(CarView car) => _car = car;
+
+    public bool IsNear(Vector3 player) => _car is not { IsDestroyed: false } car || (car.Transform.Position - player).XZDistance2() < FromCar * FromCar;
 
     public void EveryFrame(float seconds)
     {
