@@ -275,7 +275,7 @@ public sealed class HandOverTests : IDisposable
         game.Do("""
             click "Parts"
             wait 1
-            click "Street spoiler"
+            click "clerk_street_spoiler"
             wait 0.5
             expect text "Buy for 700"
             click "listen"
@@ -289,7 +289,7 @@ public sealed class HandOverTests : IDisposable
         game.Do("""
             click "Parts"
             wait 1
-            click "Street spoiler"
+            click "clerk_street_spoiler"
             wait 0.5
             click "listen"
             wait 0.5

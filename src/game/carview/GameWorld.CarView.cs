@@ -8,6 +8,7 @@ public interface IWithCar : IHanded<IWithCar>
     CarSpawner? carSpawner { get; }
     IWorkplace? workplace { get; }
     CarView? mainCarView { get; }
+    List<Fitting> fittings { get; }
 }
 
 public sealed partial class GameWorld : IWithCar
@@ -17,6 +18,9 @@ public sealed partial class GameWorld : IWithCar
 
     /// <summary>Around it, where cars are built.</summary>
     public IWorkplace? workplace { get; set; }
+
+    /// <summary>On cars and beside them.</summary>
+    public List<Fitting> fittings { get; } = [];
 
     /// <summary>The player's car in the loaded scene.</summary>
     public CarView? mainCarView { get => field.IsAlive() ? field : null; set; }

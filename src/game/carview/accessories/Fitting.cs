@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>What the player sticks onto his car with his own hands: a plate, a light, a toy.</summary>
 public abstract class Fitting : GenericHeldProp
 {
+    [Handed] readonly IWithCar around = null!;
+
     /// <summary>What the main button does while he holds it.</summary>
     public Offer main = new();
 
@@ -22,6 +24,18 @@ public abstract class Fitting : GenericHeldProp
 
     /// <summary>Off the car, and where else it could go shows.</summary>
     public abstract void ComeOff(CarView? car);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        MiscUtils.SafeAdd(around.fittings, this);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        around.fittings.Remove(this);
+    }
 
     public override void Check(Complaints complaints)
     {

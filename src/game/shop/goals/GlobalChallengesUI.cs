@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>The long aims, page by page: what can be collected comes first, what was collected last.</summary>
+/// <summary>The long aims, page by page: what can be collected comes first, then what is nearest, and what was collected last.</summary>
 public sealed class GlobalChallengesUI : ShopScreen
 {
     [Authored] Template line = null!;
@@ -50,7 +50,7 @@ public sealed class GlobalChallengesUI : ShopScreen
     {
         GlobalChallenges goals = World.challenges;
         foreach ((EChallengeCategory category, Label count) in counts) count.Text = goals.CountWaiting(category) is > 0 and var waiting ? $"{waiting}" : "";
-        string[] shown = [.. goals.All.Where(goal => goal.Value.category == page).Select(static goal => goal.Key).OrderBy(uid => goals.StateOf(uid) switch { EGoalState.Reached => 0, EGoalState.Open => 1, _ => 2 })];
+        string[] shown = [.. goals.All.Where(goal => goal.Value.category == page).Select(static goal => goal.Key).OrderBy(uid => goals.StateOf(uid) switch { EGoalState.Reached => 0, EGoalState.Open => 1, _ => 2 }).ThenByDescending(uid => goals.All[uid] is var goal ? (float)goal.GetCurrentValue(World) / goal.GetTargetValue() : 0)];
         while (lines.Count < shown.Length) AddLine();
         for (int i = 0; i < lines.Count; i++)
         {

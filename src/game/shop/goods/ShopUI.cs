@@ -28,6 +28,7 @@ public sealed class ShopUI : ShopScreen
         base.Open(world);
         GarageWay.ShowThoseThatLeadSomewhere(partsPage);
         bool hasParts = FirstWay != null;
+        if (hasParts) partsPage.Get<ShopWays>()!.Show(world);
         shelves[EShopPage.Parts].Object.Active = hasParts;
         page = HeroUtils.ShopPage != EShopPage.None ? HeroUtils.ShopPage : hasParts ? EShopPage.Parts : EShopPage.Hints;
         // Whoever has plenty of tea does not think of it.

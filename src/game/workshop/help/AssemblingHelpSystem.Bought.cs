@@ -18,8 +18,8 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>In its hand it would not lie.</summary>
     Fitting? FindNewFitting(CarView car)
     {
-        foreach (Entity thing in world.props)
-            if (thing is Fitting { IsNew: true, prop.isHeld: false } fitting && fitting.NeededFor(car, player.state) is not { Progress: > 0 })
+        foreach (Fitting fitting in world.fittings)
+            if (fitting is { IsNew: true, prop.isHeld: false } && fitting.NeededFor(car, player.state) is not { Progress: > 0 })
                 return fitting;
         return null;
     }
