@@ -8,7 +8,7 @@ public sealed class SinglePlayerBall : Component, IPhysicsStep, IContactStay
     const float Reach = 3.8f; // metres from a car's middle: it bounces between ground and bumper, and hardly gets away from there
 
     // In m/s, beside how the car moves: aside, up and ahead.
-    static readonly Vector3 hopsOff = new(3, 2.6f, 5), rollsAhead = new(4, 1, 6.5f);
+    static readonly Vector3 hopsOff = new(1.2f, 2.6f, 5), rollsAhead = new(0, 1, 6.5f);
 
     [NotAuthored] public Vector3 startWorldPosition;
 
@@ -36,20 +36,19 @@ public sealed class SinglePlayerBall : Component, IPhysicsStep, IContactStay
         stays += seconds;
         if (Transform.Position.Y - at.Transform.Position.Y > OnTop)
         {
-            if (stays > Lies) Leave(at, hopsOff, well: 0.01f);
+            if (stays > Lies) Leave(at, hopsOff);
         }
-        else if (stays > Sticks && at.RB.Velocity.LengthSquared() > Pushed * Pushed) Leave(at, rollsAhead, well: 0.7f);
+        else if (stays > Sticks && at.RB.Velocity.LengthSquared() > Pushed * Pushed) Leave(at, rollsAhead);
     }
 
     protected override void OnStarted() => startWorldPosition = Transform.Position;
 
-    /// <summary>To the side on which it is.</summary>
-    /// <param name="well">Metres from the middle within which it goes less aside: who hits it there has aimed well.</param>
-    void Leave(Quorv_CarController car, Vector3 way, float well)
+    /// <summary>On the side on which it is.</summary>
+    void Leave(Quorv_CarController car, Vector3 way)
     {
         stays = 0;
         Vector3 place = car.Transform.PointToLocal(Transform.Position);
-        rb.Velocity = car.RB.Velocity + car.Transform.Right * (way.X * Math.Clamp(place.X / well, -1, 1)) + Vector3.UnitY * way.Y + car.Transform.Forward * (place.Z < 0 ? -way.Z : way.Z);
+        rb.Velocity = car.RB.Velocity + car.Transform.Right * (place.X < 0 ? -way.X : way.X) + Vector3.UnitY * way.Y + car.Transform.Forward * (place.Z < 0 ? -way.Z : way.Z);
     }
 
     public void ResetPhysic() => rb.Velocity = rb.TurningVelocity = Vector3.Zero;
