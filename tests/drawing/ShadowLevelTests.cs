@@ -13,7 +13,7 @@ public class ShadowLevelTests
     [InlineData(-4, 3, 0.6f)]
     [InlineData(2, -5, 0.6f)]
     [InlineData(40, 0, 0.6f)]
-    [InlineData(-2, 3, 0.3f)] // a low sun
+    [InlineData(6, -3, 0.3f)] // a low sun, seen from one step higher
     public void NothingIsLostWhileItGoesAlong(float east, float north, float sunHeight)
     {
         var thing = new SceneObject("sun");
