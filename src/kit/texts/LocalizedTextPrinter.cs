@@ -13,7 +13,7 @@ public sealed class LocalizedTextPrinter : Component, IChecked
 
     public string TranslatePrintNow(string txtId)
     {
-        shown = null;
+        (shown, textIdOnAwake) = (null, txtId); // it comes back as it was hidden
         return textView.Text = RLM.Translate(txtId);
     }
 

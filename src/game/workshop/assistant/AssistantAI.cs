@@ -59,7 +59,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     public bool HasTea => TeaLeft > 0;
 
     /// <summary>Of his cup, from 1 down to 0.</summary>
-    public float TeaLeft => (float)Math.Max(teaUntil - Stage.Clock.Seconds, 0) / TeaSeconds;
+    public float TeaLeft => TeaSecondsLeft / TeaSeconds;
+    public float TeaSecondsLeft => (float)Math.Max(teaUntil - Stage.Clock.Seconds, 0);
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
@@ -98,7 +99,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     void RememberTea()
     {
         WorkshopSaves saves = world.ds.GetOrLoad<WorkshopSaves>();
-        (saves.teaLeft, saves.teaSeen) = (TeaLeft * TeaSeconds, DateTimeData.FromNow());
+        (saves.teaLeft, saves.teaSeen) = (TeaSecondsLeft, DateTimeData.FromNow());
     }
 
     protected override void OnDestroyed() => world?.ds.Saving -= RememberTea;

@@ -21,7 +21,7 @@ public abstract class HelpButton : Component, IEveryFrame
     [Authored] float holdSeconds;
 
     float held;
-    int shown = -1;
+    int shown = -1, shownWait;
     string usualWord = "";
     (string, bool, int) shownWord;
     bool isSpent;
@@ -55,14 +55,23 @@ public abstract class HelpButton : Component, IEveryFrame
     /// <summary>Why nobody comes just now; null when somebody would.</summary>
     protected virtual string? BusyWord => null;
 
+    /// <summary>In seconds, until somebody comes again.</summary>
+    protected virtual float Wait => 0;
+
     /// <summary>How much is left of the one in use, 0 to 1.</summary>
     protected abstract float Running { get; }
     protected abstract void Use();
 
     void ShowCount()
     {
-        int count = Count;
-        if (count == shown) return;
+        (int count, int wait) = (Count, (int)MathF.Ceiling(Wait));
+        if ((count, wait) == (shown, shownWait)) return;
+        shownWait = wait;
+        if (wait > 0)
+        {
+            (shown, countText.Text, countText.Object.Active) = (count, UIUtils.GetLimitAsStr(wait), true);
+            return;
+        }
         if (count < shown) countText.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
         shown = count;
         countText.Text = $"{count}";
