@@ -211,6 +211,53 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void WhoeverTalksIsSeenFromHatToChestAndLooksAtThePlayer()
+    {
+        using TestStage test = Open();
+        PlayerController player = GameWorld.Self.player!;
+        AssistantAI benno = GameWorld.Self.assistantAI!;
+        List<string> faults = [];
+        foreach (NpcController person in GameWorld.Self.npcs.ToArray())
+            foreach ((string where, float turn, float away) in ((string, float, float)[])[("before him", 0, 1.6f), ("beside him", 90, 1.2f), ("behind him", 180, 1), ("far off", 60, 2.6f), ("on his way", 0, 1.6f)])
+            {
+                if (where == "on his way" && person.entityUID != "assistant") continue;
+                if (where == "on his way") benno.StartWorking(2);
+                test.Run(60, 1f / 60);
+                Vector3 way = Vector3.Transform(person.Transform.Forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * MathF.PI / 180));
+                player.SetPoint(person.Transform.Position + way * away, (-way).LookRotation());
+                person.BeginTalk();
+                for (int frame = 0; frame < 600 && test.Stage.Scenes.FindFirst<DialogueUI>() is not { IsOpen: true }; frame++)
+                {
+                    test.Run(1, 1f / 60);
+                    Thread.Sleep(1);
+                }
+                test.Run(100, 1f / 60);
+                if (FaultOf(person) is { } fault) faults.Add($"{person.entityUID}, {where}: {fault}");
+                test.Stage.Scenes.FindFirst<DialogueUI>()!.Leave();
+                test.Run(30, 1f / 60);
+            }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        static string? FaultOf(NpcController person)
+        {
+            const float WordsBegin = 0.39f;
+            Camera camera = Stage.Current.Drawing.Camera!;
+            Transform head = person.Object.FindBelow("head")!.Transform;
+            List<MeshView> body = [];
+            person.Object.GetInTree(body);
+            Vector3 eyes = camera.Transform.Position, face = head.Position + 0.1f * Vector3.UnitY;
+            (float hat, float chest) = (ShareOf(head.Position + body.Max(view => view.ReachAbove(head)) * Vector3.UnitY), ShareOf(head.Position - 0.25f * Vector3.UnitY));
+            if (hat is < 0.6f or > 1) return $"his hat is at {hat:0.00} of the picture";
+            if (chest is < WordsBegin or > 0.75f) return $"his chest is at {chest:0.00} of the picture";
+            float turned = Vector3.Dot(head.Forward, Vector3.Normalize(eyes - face));
+            if (turned < 0.85f) return $"he looks away, {turned:0.00}";
+            return Stage.Current.Physics.Ray(eyes, face - eyes, Vector3.Distance(face, eyes), new HitFilter(LayerMask.All, WithTriggers: false, Except: person.Object), out Hit hit) && hit.Object.GetUpwards<PlayerController>() == null ? $"'{hit.Object.Name}' is before him" : null;
+
+            float ShareOf(Vector3 place) => camera.ToScreen(place).Y / camera.ToScreen(camera.Transform.Position + camera.Transform.Forward).Y / 2;
+        }
+    }
+
+    [Fact]
     public void WhoeverComesBackIntoTownStillSeesWhomHeTalksTo()
     {
         using TestStage test = Open();

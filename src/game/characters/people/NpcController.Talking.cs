@@ -3,7 +3,7 @@ namespace Kestrum;
 public sealed partial class NpcController
 {
     const int Gestures = 3;
-    const float Earshot = 14, RemarkSeconds = 3, StopsSipping = 0.04f;
+    const float Earshot = 14, RemarkSeconds = 3;
 
     int nextGesture, nextRemark;
 
@@ -21,17 +21,39 @@ public sealed partial class NpcController
     public void DialogueStart()
     {
         ChooseDialogue();
+        StandAndTalk();
+    }
+
+    /// <summary>Whoever was on his way goes on afterwards.</summary>
+    void StandAndTalk()
+    {
+        if (state.flags.isTalking) return;
         state.flags.isTalking = true;
+        ShowInHand(false);
+        if (IsOnHisWay && !npcState.Flags.IsInCar) Object.Get<MovementAgent>()?.StopMoving();
+    }
+
+    /// <summary>Something small such as a cup, with the movement that belongs to it. He puts it away to talk.</summary>
+    public void TakeInHand(SceneObject? thing, string movement = "")
+    {
+        ShowInHand(false);
+        inHand = thing == null ? null : (thing, movement);
+        ShowInHand(!state.flags.isTalking);
+    }
+
+    void ShowInHand(bool on)
+    {
+        if (inHand is not var (thing, movement)) return;
+        thing.Active = on;
+        if (movement != "") Moves.Set(movement, on);
     }
 
     /// <summary>With hands and lips, until <see cref="DialogueEnd"/>. The line is the key of a text.</summary>
     public void Say(string line)
     {
-        state.flags.isTalking = true;
+        StandAndTalk();
         Moves.Set("talk", !HandsFull && !npcState.Flags.IsInCar);
         Moves.Set("gesture", nextGesture++ % Gestures);
-        // First the words, then the tea.
-        if (HandsFull) Moves.CrossFade(Moves.StateOf(), StopsSipping);
         Looks?.Say(RLM.Translate(line));
     }
 
@@ -40,6 +62,7 @@ public sealed partial class NpcController
     {
         state.flags.isTalking = false;
         Moves.Set("talk", false);
+        ShowInHand(true);
         Looks?.FallSilent();
         npcState.talks++;
         if (npcState.Flags.StagedToSitInCar) TrySitIntoStagedCar();

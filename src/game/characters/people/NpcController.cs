@@ -37,6 +37,8 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
     /// <summary>Then he neither waves nor talks with them.</summary>
     [NotAuthored] public bool HandsFull { get; set; }
 
+    (SceneObject Thing, string Movement)? inHand;
+
     /// <summary>As the player calls him.</summary>
     public override string ShownName => world.Data.gpd.GetNpcCustomName(entityUID) is { Length: > 0 } given ? given : nameId;
 
@@ -50,16 +52,16 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
         Vector3 way = (player.Transform.Position - Transform.Position) with { Y = 0 };
         bool notices = way.LengthSquared() < Squared(greetDistance * (hasNoticed ? Forgets : 1)), faces = notices || state.flags.isTalking;
         Vector3 eyes = player.Transform.Position + eyesOfThePlayer;
-        // In a talk the player may look at him past a post.
-        if (world.interactWithNpc == this && !player.state.flags.IsInCar && Stage.Drawing.Camera is { } camera) (eyes, way) = (camera.Transform.Position, (camera.Transform.Position - Transform.Position) with { Y = 0 });
+        // In a talk the player may look at him past a post, or from his seat.
+        if (state.flags.isTalking && Stage.Drawing.Camera is { } camera) (eyes, way) = (camera.Transform.Position, (camera.Transform.Position - Transform.Position) with { Y = 0 });
         if (Looks != null) Looks.LookAt = faces ? eyes : null;
         if (notices && !hasNoticed)
         {
-            if (!HandsFull) Moves.Trigger("wave");
+            if (!HandsFull && inHand == null) Moves.Trigger("wave");
             LookAtCar();
         }
         hasNoticed = notices;
-        if (IsOnHisWay || npcState.Flags.IsInCar) return;
+        if (IsOnHisWay && !state.flags.isTalking || npcState.Flags.IsInCar) return;
 
         if (!faces && Watches.IsAlive()) (way, faces) = ((Watches.Position - Transform.Position) with { Y = 0 }, true);
         Quaternion wanted = faces && way != default ? way.LookRotation() : usual;

@@ -24,7 +24,7 @@ public sealed class GateFromSeat : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isNear = Gate is { } gate && world.mainCarView is { } car && (car.Transform.Position - gate.approachPoint.Position).XZDistance2() < Reach * Reach
+        bool isNear = !WorldState.IsDialogue && Gate is { } gate && world.mainCarView is { } car && (car.Transform.Position - gate.approachPoint.Position).XZDistance2() < Reach * Reach
             && !(gate.State && car.State.isInsideGarage); // the key that starts the engine, pressed twice, would shut it before him
         if (offer.Active != isNear) offer.Active = isNear;
         if (!isNear) return;

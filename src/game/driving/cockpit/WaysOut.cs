@@ -61,7 +61,7 @@ public sealed class WaysOut : Component, IEveryFrame
         Show(leave, !WorldState.IsDialogue && Driver?.car is { State.highSpeedToExit: false });
         isOffered = (stuckFor > UntilStuck || trappedFor > UntilTrapped || regatta is { IsAstray: true }) && road != null && DesertWarpController.CanHelp(car);
         bool isRacing = regatta is { IsPlaying: true };
-        Show(backToRoad, isOffered && !isRacing);
+        Show(backToRoad, isOffered && !isRacing && !WorldState.IsDialogue);
         if (regatta != null) Show(regatta.wayBack, isOffered && isRacing);
         grantedFor = isOffered ? StillGranted : grantedFor - seconds;
         if (!Quorv_InputManager.Instance.WantsBackToRoad) return;

@@ -8,6 +8,14 @@ sealed class PeopleCheats(GameWorld world)
     /// <summary>From wherever the player stands.</summary>
     public void TalkWith([OneOf(nameof(People))] string person) => world.StartDialogue(Find(person));
 
+    /// <summary>Before him, or so many degrees round him.</summary>
+    public void StandBefore([OneOf(nameof(People))] string person, float aside = 0, float away = 1.6f)
+    {
+        Transform at = Find(person).Transform;
+        Vector3 way = Vector3.Transform(at.Forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside * MathF.PI / 180));
+        world.player!.SetPoint(at.Position + way * away, (-way).LookRotation());
+    }
+
     public void KnockOver([OneOf(nameof(People))] string person) => Find(person).FallFromCollision(world.player!.Transform.Position);
 
     /// <summary>Into the player's car, and out again.</summary>

@@ -9,6 +9,9 @@ public sealed class SubstateDialogue : AssemblingSubstate
     /// <summary>Seconds; the talk fades first.</summary>
     const float UntilShop = 0.5f;
 
+    /// <summary>Seconds, until he looks the other one in the face.</summary>
+    const float Turns = 0.5f;
+
     /// <summary>His arms and what they hold: from beside his own eyes they would hang in the other one's face.</summary>
     readonly List<MeshView> hidden = [];
     DialogueUI? ui;
@@ -78,14 +81,16 @@ public sealed class SubstateDialogue : AssemblingSubstate
         }
     }
 
-    /// <summary>From the seat he looks at the road.</summary>
+    /// <summary>Wherever he is: nobody talks to a wall.</summary>
     bool LooksAtFace()
     {
         // The one he knows went with the place where he last talked.
         if (!view.IsAlive()) view = Stage.Current.Scenes.FindFirst<TalkView>(includeInactive: true);
-        if (!view.IsAlive() || world.player!.state.flags.IsInCar) return false;
-        view.ShowFace(npc.Object, world.player.rotatable.Position);
-        HideHands();
+        if (!view.IsAlive()) return false;
+        bool isInCar = world.player!.state.flags.IsInCar;
+        view.Object.Get<VirtualCamera>()!.BlendSeconds = isInCar ? 0 : Turns; // no way leads through the car's roof
+        view.ShowFace(npc.Object, isInCar && Stage.Current.Drawing.Camera is { } camera ? camera.Transform.Position : world.player.rotatable.Position);
+        if (!isInCar) HideHands();
         return true;
     }
 

@@ -257,10 +257,10 @@ public sealed class AssemblingTutorManager : Component
             if (line != dialogue.LineIndex)
             {
                 SceneObject? seen = shown[Math.Min(line = dialogue.LineIndex, shown.Length - 1)] ?? _assembler.Container.nextPartToAssemble?.Object;
-                view.ShowAt(seen, world.player!.rotatable.Position);
-                // Past the lift or the car there is always a place from where one sees his face.
-                if (seen == benno && !view.Object.Active) view.ShowFace(benno, world.player.rotatable.Position);
-                else if (seen?.Get<MainCarPart>() != null) view.ShowFromSomewhere(seen, world.player.rotatable.Position);
+                Vector3 eyes = world.player!.rotatable.Position;
+                if (seen == benno) view.ShowFace(benno, eyes);
+                else view.ShowAt(seen, eyes);
+                if (seen?.Get<MainCarPart>() != null) view.ShowFromSomewhere(seen, eyes);
                 dialogue.IsFaceShown = seen == benno && view.Object.Active;
                 Person.Say(dialogue.Line);
             }
