@@ -386,6 +386,36 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void BennoDoesNotHammerWhereThePlayerTightensABumper() => Play("""
+        wait 0.1
+        cheat "finish car"
+        wait 1
+        """, static () =>
+    {
+        CarView car = GameWorld.Self.mainCarView!;
+        MainCarPart bumper = car.Assembler!.GetCurrentPart("bumper front")!;
+        Assert.True(car.Assembler.TryUninstall(bumper));
+        car.Assembler.Looks.PlaceAsDetached(bumper, kinematic: false);
+    }, """
+        take "bumper front"
+        fit it
+        """, static () =>
+    {
+        (CarView car, PlayerController player, AssistantAI benno) = (GameWorld.Self.mainCarView!, GameWorld.Self.player!, GameWorld.Self.assistantAI!);
+        Assert.NotNull(player.Building.LooseOne);
+        var nose = new Vector3(0, 0.5f, 2);
+        car.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 0.6f);
+        float nearest = float.MaxValue;
+        for (int i = 0; i < 400; i++)
+        {
+            Stage.Current.RunFrames(3, 1f / 60);
+            nearest = MathF.Min(nearest, Vector3.Distance(benno.Transform.Position, car.Transform.PointToWorld(nose with { Y = 0 })));
+        }
+        Assert.True(nearest > 2, $"he comes as near as {nearest:0.0} m");
+        Assert.True(car.Quorv.Damage.IsDented);
+    });
+
+    [Fact]
     public void BennoSaysEverythingOnceAndTheFinishedCarBringsTheNext()
     {
         Play("wait 0.1", () => GameWorld.Self.Data.gpd.firstLaunchHappened = true);

@@ -56,7 +56,7 @@ public sealed class MovementAgent : Component
     /// <summary>False once he stands there and looks that way.</summary>
     public bool TryMoveToApproachPoint(Vector3 place, Vector3 finalLookDir)
     {
-        if (hero.npcState.Flags.FellOnGround) return true;
+        if (hero.npcState.Flags.FellOnGround || hero.state.flags.isTalking) return true;
         float seconds = Stage.Clock.FrameSeconds;
         if (!(Vector3.DistanceSquared(place, worldDestination) <= NewGoal * NewGoal)) MakePath(place);
         if (hasPath)
@@ -95,13 +95,23 @@ public sealed class MovementAgent : Component
         hero.IsOnHisWay = true;
     }
 
-    /// <summary>Whoever stands there is in the player's face, or between him and what he works at.</summary>
+    /// <summary>Whoever stands there is in the player's face, or between him and what he works at. Bent over a bolt he sees it from elsewhere than he stands.</summary>
     public bool IsInPlayersWay(Vector3 place)
     {
         if (world.player is not { state.flags.IsInCar: false } player) return false;
-        Vector3 to = (place - player.Transform.Position) with { Y = 0 }, look = player.Transform.Forward;
-        float ahead = Vector3.Dot(to, look);
-        return to.LengthSquared() < ArmsLength * ArmsLength || ahead is > 0 and < WorksAhead && (to - ahead * look).LengthSquared() < Shoulders * Shoulders;
+        return IsBefore(player.Transform.Position, player.Transform.Forward, place)
+            || player.Building.WorksAt is { } work
+            && (IsBefore(player.Transform.Position, work._colliders[0].Bounds.Center - player.Transform.Position, place) || Stage.Drawing.Camera is { Transform: var eyes } && IsBefore(eyes.Position, eyes.Forward, place));
+    }
+
+    static bool IsBefore(Vector3 from, Vector3 look, Vector3 place)
+    {
+        Vector3 to = (place - from) with { Y = 0 };
+        look = look with { Y = 0 };
+        if (to.LengthSquared() < ArmsLength * ArmsLength) return true;
+        if (look == default) return false;
+        look = Vector3.Normalize(look);
+        return Vector3.Dot(to, look) is > 0 and < WorksAhead and var ahead && (to - ahead * look).LengthSquared() < Shoulders * Shoulders;
     }
 
     /// <summary>Behind his back, or round the whole car; where there is no other way he stays on the short one.</summary>

@@ -5,6 +5,9 @@ sealed class LineOfSight(PlayerController player)
 {
     const float DeepestBelow = 0.25f, TimesLighter = 3;
 
+    /// <summary>In metres. Whoever means somebody who also works here looks higher than that.</summary>
+    const float Belt = 0.95f;
+
     /// <summary>Of houses, and the land.</summary>
     static readonly LayerMask walls = LayerMask.Of(Layer.Ground, Layer.Terrain);
 
@@ -71,7 +74,7 @@ sealed class LineOfSight(PlayerController player)
         foreach (Hit hit in found)
         {
             Entity? entity = hit.Object.GetUpwards<Entity>() is { } thing ? MeantBy(thing) : null;
-            if (entity == player || entity is NpcController { IsLookedPast: true }) continue;
+            if (entity == player || entity is NpcController { IsLookedPast: true } || entity is NpcController { StepsAside: true } helper && hit.Point.Y < helper.Transform.Position.Y + Belt) continue;
             if (entity != null && !(isBeyondWall && entity is not (CarPart or CarPartGhost or CarTrunk))) seen.Add((hit, entity));
             isBeyondWall |= entity == null && !hit.Collider.IsTrigger && walls.Has(hit.Object.Layer);
             if (holdsPart || hit.Collider.IsTrigger || entity is MainCarPart { Flags.IsInstalled: false } || !player.config.raycastBlockingMask.Has(hit.Object.Layer)) continue;

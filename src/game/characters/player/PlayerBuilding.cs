@@ -41,6 +41,19 @@ public sealed class PlayerBuilding(PlayerController player)
     /// <summary>Whatever would be next in line: what he has just fitted needs only its bolts, and whoever holds the wrench looks for some.</summary>
     public MainCarPart? LooseOne => LastFitted.IsAlive() && IsLoose(LastFitted) ? LastFitted : player.state.entHeldMain is Wrench ? LeftLoose : null;
 
+    /// <summary>That one, while he stands at it.</summary>
+    public MainCarPart? WorksAt
+    {
+        get
+        {
+            if (LooseOne is not { } loose) return null;
+            Vector3 hands = player.Transform.Position + Vector3.UnitY;
+            foreach (Collider place in loose._colliders)
+                if (Vector3.DistanceSquared(place.ClosestPoint(hands), hands) < player.config.InteractDistance * player.config.InteractDistance) return loose;
+            return null;
+        }
+    }
+
     /// <summary>Perhaps since yesterday.</summary>
     public MainCarPart? LeftLoose
     {

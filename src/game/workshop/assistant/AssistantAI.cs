@@ -21,6 +21,15 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In metres, and seconds: so near somebody comes up to him with a load or without, so far he steps aside, and so long he stays there.</summary>
     const float ComesUp = 1.2f, ComesCloser = 0.85f, StepsAside = 1.1f, StaysAside = 5;
 
+    /// <summary>In metres: so far round the player's work he does nothing himself, and so near he comes to whoever only stands there.</summary>
+    const float LeavesToWork = 4, LeavesToLook = 1.6f;
+
+    /// <summary>In seconds: after a bolt comes the next part.</summary>
+    const float WorksOn = 6;
+
+    /// <summary>Of what he looks at: the cosine of 20 degrees, and metres.</summary>
+    const float BesideLook = 0.94f, LooksFor = 4;
+
     /// <summary>In seconds and metres, where the player stands before what he wants to reach.</summary>
     const float WaitsForRoom = 1, ReachesPast = 1.5f;
 
@@ -44,7 +53,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     Routine? working;
     MainCarPart? held;
     bool isHome;
-    double teaUntil, asideUntil;
+    double teaUntil, asideUntil, playerWorkedUntil;
     float pressed;
     Vector3? aside;
 
@@ -140,26 +149,36 @@ public sealed class AssistantAI : Component, IEveryFrame
         DrinkTea(false);
     }
 
-    /// <summary>Goes there with his hammer, and home again afterwards. Whoever calls him meanwhile comes first.</summary>
+    /// <summary>Goes there with his hammer, and home again afterwards. Whoever calls him meanwhile comes first, and whoever works there himself has the place for as long as he likes.</summary>
     /// <param name="work">What he does there, frame by frame.</param>
     public IEnumerator<Wait> Hammer(Vector3 thing, IEnumerator<Wait> work)
     {
-        LeaveTea();
         home?.floor.Build();
-        npc.HandsFull = hammer.Active = true;
-        IEnumerator<Wait> way = WalkTo(thing);
-        while (!IsWorking && way.MoveNext()) yield return Wait.Frame;
-        // Somebody may have stood in his way, and he has stopped as he came.
-        Vector3 stand = Transform.Position;
-        while (!IsWorking && agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 })) yield return Wait.Frame;
-        Moves.Set("hammer", !IsWorking);
-        npc.IsOnHisWay = !IsWorking; // or he would turn to whoever watches him
-        while (!IsWorking && work.MoveNext()) yield return Wait.Frame;
-        Moves.Set("hammer", false);
-        if (!IsWorking) npc.IsOnHisWay = false;
-        npc.HandsFull = held != null;
-        hammer.Active = StaysHere = false;
+        for (bool isDone = false; !isDone;)
+        {
+            while (!HasRoomAt(thing)) yield return Wait.Frame;
+            LeaveTea();
+            npc.TakeInHand(hammer);
+            IEnumerator<Wait> way = WalkTo(thing);
+            while (HasRoomAt(thing) && way.MoveNext()) yield return Wait.Frame;
+            // Somebody may have stood in his way, and he has stopped as he came.
+            Vector3 stand = Transform.Position;
+            while (HasRoomAt(thing) && agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 })) yield return Wait.Frame;
+            Moves.Set("hammer", true);
+            npc.IsOnHisWay = true; // or he would turn to whoever watches him
+            while (HasRoomAt(thing) && !(isDone = !work.MoveNext())) yield return Wait.Frame;
+            Moves.Set("hammer", false);
+            if (IsWorking) continue;
+            npc.IsOnHisWay = false;
+            npc.TakeInHand(null);
+            StaysHere = false;
+        }
     }
+
+    /// <summary>Nobody else works there, or stands there, or wants something of him.</summary>
+    public bool HasRoomAt(Vector3 thing) =>
+        !IsWorking && aside == null && !npc.state.flags.isTalking
+        && !(world.player is { state.flags.IsInCar: false } player && Vector3.Distance(player.Transform.Position with { Y = 0 }, thing with { Y = 0 }) < (WasPlayerAtWork ? LeavesToWork : LeavesToLook));
 
     /// <summary>Between his walls.</summary>
     public bool IsAtHome(Vector3 place) => home?.floor.Covers(place) == true;
@@ -173,7 +192,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         Body.Spares = IsWorking || !isHome ? steppedOver : default;
-        npc.IsLookedPast = !isHome && IsPlayerAtWork;
+        if (IsPlayerAtWork) playerWorkedUntil = Stage.Clock.Seconds + WorksOn;
+        npc.IsLookedPast = !isHome && (WasPlayerAtWork || IsBeforeNext);
         if (IsWorking || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
         if (MakesWay(seconds) || StaysHere) return;
         if (isHome && Vector3.DistanceSquared(Transform.Position, home.Transform.Position) < Strays * Strays) return;
@@ -194,7 +214,7 @@ public sealed class AssistantAI : Component, IEveryFrame
             return true;
         }
         if (Stage.Clock.Seconds < asideUntil) return true;
-        bool isWanted = world.player is { state: var state } player && (!isHome && IsPlayerAtWork && agent.IsInPlayersWay(Transform.Position) || state.flags is not { IsWalking: false, isMoving: false } && IsBefore(player.Transform, state.HoldsSomething() ? ComesUp : ComesCloser));
+        bool isWanted = world.player is { state: var state } player && (!isHome && (WasPlayerAtWork || !agent.hasPath && state.entLookAt != npc) && agent.IsInPlayersWay(Transform.Position) || state.flags is not { IsWalking: false, isMoving: false } && IsBefore(player.Transform, state.HoldsSomething() ? ComesUp : ComesCloser));
         pressed = isWanted ? pressed + seconds : 0;
         if (!isWanted || !world.player!.state.HoldsSomething() && pressed < GoesOn || FindAside(world.player.Transform) is not { } free) return false;
         (aside, asideUntil) = (free, Stage.Clock.Seconds + StaysAside);
@@ -202,7 +222,14 @@ public sealed class AssistantAI : Component, IEveryFrame
     }
 
     /// <summary>He brings a part, or stands at one whose bolts are loose.</summary>
-    bool IsPlayerAtWork => world.player is { } player && (player.state.HeldPart != null || player.Building.LooseOne is { } loose && Vector3.Distance(loose.Transform.Position, player.Transform.Position) < player.config.InteractDistance);
+    bool IsPlayerAtWork => world.player is { } player && (player.state.HeldPart != null || player.Building.WorksAt != null);
+
+    /// <summary>Or has just been: he looks up, and wants to see his car.</summary>
+    bool WasPlayerAtWork => Stage.Clock.Seconds < playerWorkedUntil;
+
+    /// <summary>The player looks at what is marked for him, and he only happens to stand there.</summary>
+    bool IsBeforeNext => world is { player: { } player, workplace.Next: { } next } && player.Eyes.GetRay() is var look
+        && next.Position - look.From is var way && way.Length() < LooksFor && Vector3.Dot(Vector3.Normalize(way), Vector3.Normalize(look.Way)) > BesideLook;
 
     bool IsBefore(Transform player, float near)
     {
@@ -425,11 +452,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         Moves.Set("carry", false);
     }
 
-    void DrinkTea(bool on)
-    {
-        npc.HandsFull = mug.Active = on;
-        Moves.Set("tea", on);
-    }
+    void DrinkTea(bool on) => npc.TakeInHand(on ? mug : null, "tea");
 
     void Say(string key) => npc.Call(RLM.Translate(key));
 }

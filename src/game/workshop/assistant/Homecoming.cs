@@ -51,16 +51,20 @@ public sealed class Homecoming : Component, IEveryFrame
     IEnumerator<Wait> TakeOut(Quorv_Damage dents, CarView car)
     {
         isAtDents = true;
-        if (!Benno.IsWorking) Say(RLM.Translate("dents_begun")); // he may stand behind whoever looks at them
-        foreach (Vector3 place in PlacesOf(dents, car))
+        bool hasBegun = false;
+        for (List<Vector3> places = PlacesOf(dents, car); places.Count > 0 && Stands(car);)
         {
-            IEnumerator<Wait> work = Beat(dents, place, car);
-            do
+            // Where somebody works himself he comes later.
+            int next = places.FindIndex(Benno.HasRoomAt);
+            if (next < 0)
             {
-                while (Benno.IsWorking) yield return Wait.Frame;
-                if (Stands(car)) yield return Wait.For(Benno.Hammer(place, work));
+                yield return Wait.Frame;
+                continue;
             }
-            while (Benno.IsWorking && Stands(car));
+            if (!hasBegun) Say(RLM.Translate("dents_begun")); // he may stand behind whoever looks at them
+            hasBegun = true;
+            yield return Wait.For(Benno.Hammer(places[next], Beat(dents, places[next], car)));
+            places.RemoveAt(next);
         }
         isAtDents = false;
         if (!Stands(car) || !dents.IsDented) yield break;

@@ -39,6 +39,9 @@ public sealed class TalkView : Component, ILateFrame
     /// <summary>Of the sun's light, for which the lamp of this view needs so much less.</summary>
     const float SparedBySun = 1.5f, FarthestShade = 60;
 
+    /// <summary>As much as a weak sun: what Benno's own lamps do for his face.</summary>
+    const float LampsAtHome = 1.2f;
+
     readonly List<Collider> colliders = [];
     readonly List<MeshView> bodies = [];
     float? wholeLight;
@@ -126,7 +129,8 @@ public sealed class TalkView : Component, ILateFrame
     float SunOn(SceneObject person, Vector3 face, Vector3 from)
     {
         // A ray finds its way through a pane that throws a shadow.
-        if (Stage.Scenes.FindFirst<SunLight>() is not { } sun || person.Get<AssistantAI>()?.IsAtHome(person.Transform.Position) == true) return 0;
+        if (person.Get<AssistantAI>()?.IsAtHome(person.Transform.Position) == true) return LampsAtHome;
+        if (Stage.Scenes.FindFirst<SunLight>() is not { } sun) return 0;
         float share = Vector3.Dot(-sun.Transform.Forward, Vector3.Normalize(from - face));
         bool isInShade = share <= 0 || Stage.Physics.Ray(face, -sun.Transform.Forward, FarthestShade, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false, Except: person), out _);
         return isInShade ? 0 : share * sun.Brightness;
