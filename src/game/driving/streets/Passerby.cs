@@ -32,6 +32,7 @@ public sealed class Passerby : Component
     SceneObject? body;
     Animator moves = null!;
     CapsuleCollider skin = null!;
+    PartyGuest? guest;
     TrafficRoad? road;
     int next, step = 1;
     float waits, shaken, lies;
@@ -69,6 +70,20 @@ public sealed class Passerby : Component
         errand.AddRange(path);
         (errandStep, this.dance, watched) = (0, dance, before);
         if (isSeated) moves.Set(does, isSeated = false);
+    }
+
+    /// <summary>As long as he dances.</summary>
+    internal void MayBeSpokenTo(Offer talk, string word)
+    {
+        guest ??= body!.Add(new PartyGuest { main = talk, nameId = "party_guest" });
+        guest.Word = word;
+    }
+
+    internal void DanceOn(string other)
+    {
+        Dance(false);
+        dance = other;
+        Dance(true);
     }
 
     /// <summary>He dances on somewhere else, and later goes home from there by the short way.</summary>
@@ -178,6 +193,7 @@ public sealed class Passerby : Component
     {
         if (on == IsDancing) return;
         IsDancing = on;
+        guest?.IsDancing = on;
         moves.Set(dance, on);
     }
 

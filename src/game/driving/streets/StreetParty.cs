@@ -9,7 +9,7 @@ public sealed class StreetParty : Component, IEveryFrame
 {
     const float Loud = 0.75f, Stands = 0.7f; // of the bass; metres a second
     const float FromCar = 2.1f, BetweenDancers = 1.25f, FromPlayer = 1.3f, Nearest = 15, Farthest = 26; // metres
-    const float LooksEvery = 0.8f, GoesOn = 5; // seconds
+    const float LooksEvery = 0.8f, GoesOn = 5, SameSteps = 9; // seconds
     const float FromEye = 3.3f, HalfACar = 2.2f, Elbows = 0.5f; // metres
     const int Tries = 10;
 
@@ -20,6 +20,10 @@ public sealed class StreetParty : Component, IEveryFrame
     /// <summary>Who may come, and what they can do.</summary>
     public List<Template> guests = [];
     public List<string> dances = [];
+
+    /// <summary>What they say when they are spoken to, a line each.</summary>
+    public List<string> words = [];
+    public Offer talk = new();
     public int most = 6;
 
     readonly List<Passerby> dancers = [];
@@ -28,7 +32,7 @@ public sealed class StreetParty : Component, IEveryFrame
     WalkMap map = null!;
     Vector3 middle;
     float untilLook, silence = GoesOn;
-    int came;
+    int came, spoken;
 
     /// <summary>Who dances at this moment, and not those on their way.</summary>
     internal int Dancing => dancers.Count(static dancer => dancer.IsDancing);
@@ -51,8 +55,11 @@ public sealed class StreetParty : Component, IEveryFrame
         if (floor == null) Begin(place);
         dancers.RemoveAll(static dancer => !dancer.IsInvited);
         foreach (Passerby dancer in dancers)
-            if (dancer.IsDancing && IsInTheWay(car, dancer.Place))
-                LetMakeWay(dancer, car);
+        {
+            if (dancer.IsDancing && IsInTheWay(car, dancer.Place)) LetMakeWay(dancer, car);
+            // Nobody does the same all evening, and they do not change at once.
+            if (dancer.IsDancing && Random.Shared.NextSingle() < LooksEvery / SameSteps) dancer.DanceOn(dances[Random.Shared.Next(dances.Count)]);
+        }
         if (dancers.Count < most) InviteOne(car);
     }
 
@@ -97,10 +104,16 @@ public sealed class StreetParty : Component, IEveryFrame
             if (one is { IsHere: true, CanCome: true } && Vector3.Distance(one.Place, middle) < Farthest && map.FindPath(one.Place, spot, path) == PathStatus.Complete)
             {
                 one.Invite(path, dance, car.Transform);
-                dancers.Add(one);
+                Join(one);
                 return;
             }
-        if (FindCorner(spot) is { } corner) dancers.Add(Street.Send(guests[came++ % guests.Count], corner, guest => guest.Invite(path, dance, car.Transform)));
+        if (FindCorner(spot) is { } corner) Join(Street.Send(guests[came++ % guests.Count], corner, guest => guest.Invite(path, dance, car.Transform)));
+    }
+
+    void Join(Passerby dancer)
+    {
+        dancers.Add(dancer);
+        dancer.MayBeSpokenTo(talk, words[spoken++ % words.Count]);
     }
 
     /// <summary>The car is what there is to see: nobody dances between it and whoever looks at it.</summary>
