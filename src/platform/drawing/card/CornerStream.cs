@@ -25,7 +25,8 @@ sealed unsafe class CornerStream(GL gl)
     public static bool IsPossible(GL gl) => Vector128.IsHardwareAccelerated && gl.IsExtensionPresent("GL_ARB_buffer_storage");
 
     /// <summary>Puts what an eye sees of one thing behind those that wait to be drawn.</summary>
-    public void Add(Mesh mesh, in MeshPart part, in Matrix4x4 toWorld, in FacetEye eye)
+    /// <param name="paint">Null where the shader asks for all that a corner has.</param>
+    public void Add(Mesh mesh, in MeshPart part, in Matrix4x4 toWorld, Vector256<int>? paint, in FacetEye eye)
     {
         MeshFacets facets = mesh.Facets;
         (int first, int count) = facets.CornersOf(part);
@@ -34,7 +35,7 @@ sealed unsafe class CornerStream(GL gl)
         if (layout == 0 || count > cornerRoom || part.Count + 1 > triangleRoom) MakeRoom(count, part.Count + 1);
         int seen = facets.Seen(part, eye, usedCorners - first, new Span<int>(trianglesAt + usedTriangles, part.Count + 1));
         if (seen == 0) return;
-        PutCorners(mesh.Corners.AsSpan(first, count), toWorld, eye.IsMirrored, cornersAt + usedCorners * (nint)CornerSize);
+        PutCorners(mesh.Corners.AsSpan(first, count), toWorld, eye.IsMirrored, paint, cornersAt + usedCorners * (nint)CornerSize);
         usedCorners += count;
         usedTriangles += seen;
     }
@@ -49,7 +50,17 @@ sealed unsafe class CornerStream(GL gl)
         usedCorners = usedTriangles = 0;
     }
 
-    static void PutCorners(ReadOnlySpan<MeshVertex> from, in Matrix4x4 toWorld, bool isMirrored, byte* to)
+    /// <summary>Colour, metal and roughness, as they take the place of where a corner lies on the thing itself and on the picture of baked light.</summary>
+    public static Vector256<int> PaintOf(in MaterialValues values)
+    {
+        Vector128<int> color = values.Color.AsVector128().AsInt32();
+        int surface = Share(values.Surface.X) | Share(values.Surface.Y) << 16;
+        return Vector256.Create(0, surface, 0, color[0], color[1], color[2], 0, 0);
+
+        static int Share(float of) => (int)(Math.Clamp(of, 0, 1) * ushort.MaxValue + 0.5f);
+    }
+
+    static void PutCorners(ReadOnlySpan<MeshVertex> from, in Matrix4x4 toWorld, bool isMirrored, Vector256<int>? paint, byte* to)
     {
         Vector128<float> x = toWorld.X.AsVector128(), y = toWorld.Y.AsVector128(), z = toWorld.Z.AsVector128(), place = toWorld.W.AsVector128();
         // Right for uneven scales as well; what is mirrored would be inside out.
@@ -57,12 +68,14 @@ sealed unsafe class CornerStream(GL gl)
         Vector3 right = toWorld.X.AsVector3(), up = toWorld.Y.AsVector3(), ahead = toWorld.Z.AsVector3();
         Vector128<float> normalX = (Vector3.Cross(up, ahead) * side).AsVector128(), normalY = (Vector3.Cross(ahead, right) * side).AsVector128(), normalZ = (Vector3.Cross(right, up) * side).AsVector128();
 
+        Vector256<int> paintThere = paint ?? default, painted = paint == null ? default : Vector256.Create(0, -1, 0, -1, -1, -1, 0, 0);
+
         fixed (MeshVertex* first = from)
         {
             byte* at = (byte*)first;
             for (int i = 0; i < from.Length; i++, at += sizeof(MeshVertex), to += CornerSize)
             {
-                Vector256.Store(Vector256.Load(at), to);
+                Vector256.ConditionalSelect(painted, paintThere, Vector256.Load((int*)at)).Store((int*)to);
                 float* position = (float*)(at + FirstPlace);
                 Vector128<float> here = Vector128.MultiplyAddEstimate(Vector128.Create(position[0]), x, Vector128.MultiplyAddEstimate(Vector128.Create(position[1]), y, Vector128.MultiplyAddEstimate(Vector128.Create(position[2]), z, place)));
                 uint packed = *(uint*)at;

@@ -153,12 +153,19 @@ void main()
     if (meaning > 1.5 && meaning < 2.5) fallen = shade.rgb;
 
 #ifdef EVEN
-    vec3 strength = (color.rgb + 0.0005) * eye.w;
+#if defined(GATHERED) && !defined(LIGHTMAP) && !defined(REFLECTED)
+    // Things of all colours are drawn as one: CornerStream puts what they are made of where others have places that are not asked for here.
+    vec3 paint = position;
+    float metal = lightPlace.x, rough = lightPlace.y;
+#else
+    vec3 paint = color.rgb;
+    float metal = surface.x, rough = surface.y;
+#endif
+    vec3 strength = (paint + 0.0005) * eye.w;
 #ifdef FIGURE
     // Faces blush: the shade of their corners has a colour.
     strength *= shade.rgb / max(shade.r, 0.01);
 #endif
-    float metal = surface.x, rough = surface.y;
 #ifdef WET
     // Water darkens what soaks it up, most of all level ground, and runs off everything else. Plants are lit as if they were level.
     float wet = isInRoom(world) ? 0.0 : weather.x, level = own.z > 0.0 ? 0.0 : smoothstep(0.80, 0.985, normal.y) * smoothstep(0.35, 0.7, open);
