@@ -123,7 +123,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
     void Smooth(int row)
     {
         // Fainter steps than these, such as those in the grain of a road, nobody sees.
-        var least = Vector256.Create((byte)12);
+        Vector256<byte> least = Vector256.Create((byte)12), leastBend = Vector256.Create((byte)7);
         byte* line = brightness + row * width;
         int count = 0;
         for (int column = Border; column < width - Border; column += AtOnce)
@@ -138,7 +138,10 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
             Vector256<byte> brightest = Vector256.Max(middle, Vector256.Max(Vector256.Max(a, b), Vector256.Max(c, d)));
             Vector256<byte> step = brightest - darkest;
             Vector256<byte> enough = Vector256.Max(least, brightest >>> 3);
-            uint edges = Vector256.Equals(Vector256.Max(step, enough), step).ExtractMostSignificantBits();
+            // Where brightness rises evenly, mixing changes next to nothing: that is so in a third of all that is uneven enough.
+            Vector256<byte> across = Mean(left, right), along = Mean(down, up);
+            Vector256<byte> bend = Vector256.Max(Vector256.Max(across, middle) - Vector256.Min(across, middle), Vector256.Max(along, middle) - Vector256.Min(along, middle));
+            uint edges = (Vector256.Equals(Vector256.Max(step, enough), step) & Vector256.Equals(Vector256.Max(bend, leastBend), bend)).ExtractMostSignificantBits();
             if (width - Border - column < AtOnce) edges &= (1u << width - Border - column) - 1;
             for (; edges != 0; edges &= edges - 1) found[count++] = column + BitOperations.TrailingZeroCount(edges);
         }
