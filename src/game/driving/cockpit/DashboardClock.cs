@@ -13,6 +13,9 @@ public sealed class DashboardClock : Component
     const float FiguresAt = 0.385f;
     const float LooksAgain = 1;
 
+    /// <summary>In meters. From behind the car they would be a dot of 500 triangles.</summary>
+    const float ReadUntil = 3;
+
     [Handed] readonly IWithCar world = null!;
 
     static readonly MeshSlot glass = new("glass", new Material { Color = new Color(0.0015f, 0.002f, 0.0015f) }),
@@ -55,7 +58,7 @@ public sealed class DashboardClock : Component
                 SceneObject line = clock.AddChild("figures");
                 line.Transform.LocalPosition = Before * Vector3.UnitZ;
                 line.Transform.LocalScale = new Vector3(FigureHeight / 0.7f, FigureHeight / 0.7f, 1);
-                (text, shown) = (line.Add(new MeshView { CastsShadow = false }), -1);
+                (text, shown) = (line.Add(new MeshView { CastsShadow = false, ShownUntil = ReadUntil }), -1);
                 return;
             }
     }
