@@ -15,7 +15,7 @@ public sealed class ShopWays : Component
         partsPrice.Text = wares is [var cheapest, ..] ? From(cheapest.price) : "";
         paint.Text = world.carsDb.meta[own].viewName;
         paintPrice.Text = From(world.economy.carPaintCost);
-        ECarID next = CarOffers.FindNext(world, alsoGifts: false);
+        ECarID next = CarOffers.FindNext(world, alsoGifts: true);
         (cars.Text, carsPrice.Text) = next == ECarID.None ? ("", "") : (world.carsDb.meta[next].viewName, Money(world.carsDb.meta[next].purchaseCost));
     }
 
