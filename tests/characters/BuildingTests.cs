@@ -72,6 +72,18 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
+    public void AMirrorClicksInAndNeedsNoWrench()
+    {
+        MainCarPart mirror = assembler.GetCurrentPart("mirror l")!;
+        StandBefore(mirror.Transform);
+        Press(ECommand.Uninstall);
+        mirror.ghost.ShowPossible(toggleOriginal: false);
+        StandBefore(mirror.ghost.Transform);
+        Press(ECommand.Install);
+        Assert.True(assembler.IsFullInstalledPlaceID("mirror l"));
+    }
+
+    [Fact]
     public void WhatHeCarriesShowsBeforeAllElseAndThrowsAShadowOnlyWhereItLies()
     {
         MainCarPart wheel = assembler.GetCurrentPart("wheel fl")!;

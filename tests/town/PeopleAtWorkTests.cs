@@ -35,6 +35,25 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
+    public void BennoSeesToWhatWasLeftToHimUnaskedAndCanStillBeCalled()
+    {
+        using TestStage test = Open();
+        AssistantAI benno = GameWorld.Self.assistantAI!;
+        CarAssembler car = GameWorld.Self.mainCarView!.Assembler!;
+        string[] his = ["lights back l", "mirror l", "door fl"]; // the mirror waits for its door
+        Assert.DoesNotContain(his, car.IsInstalledPlaceId);
+        car.Sequence.LeftToOthers.UnionWith(his);
+        for (int second = 0; second < 120 && !Array.TrueForAll(his, car.IsFullInstalledPlaceID); second++)
+        {
+            test.Run(60, 1f / 60);
+            Assert.DoesNotContain(car.Sequence.FindNextPartInSequenceToAssemble()!.PlaceID, his);
+        }
+        Assert.All(his, place => Assert.True(car.IsFullInstalledPlaceID(place), place));
+        test.Run(60, 1f / 60);
+        Assert.True(benno.MayBeCalled);
+    }
+
+    [Fact]
     public void BennoLeavesTheHoodToWhomTheCarBelongs()
     {
         using TestStage test = Open();

@@ -49,6 +49,12 @@ public sealed class PartFit
     /// <summary>What is said once it is tight; empty for the usual word.</summary>
     public string praise = "";
 
+    /// <summary>It is light, and clicks into its clips: nobody needs a wrench for it until it is shaken loose.</summary>
+    public bool clicksIn;
+
+    /// <summary>One turn tightens all that holds it.</summary>
+    public bool isClamped;
+
     /// <summary>It shows that it works, if there is a charged battery. Otherwise there is nothing to praise but its bolts.</summary>
     public bool needsPower;
 

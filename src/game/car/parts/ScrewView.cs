@@ -15,7 +15,7 @@ public sealed class ScrewView : Component
     // A bolt's head is smaller than what a person can hit from two meters.
     const float TapRadius = 0.022f;
 
-    [Authored] float screwingTime = 0.6f;
+    [Authored] float screwingTime = 0.5f;
 
     Collider? tap;
     Vector3 screwedPosition, seenAside;
@@ -34,6 +34,9 @@ public sealed class ScrewView : Component
 
     /// <summary>Of what a beginner takes to turn it.</summary>
     [NotAuthored] public float ShareOfTime { get; set; } = 1;
+
+    /// <summary>In seconds: until then the wrench is on its way to it.</summary>
+    [NotAuthored] public float ReachedAfter { get; set; }
 
     public bool isInstalled { get; private set; }
 
@@ -116,8 +119,8 @@ public sealed class ScrewView : Component
         }
         isInstalled = true;
         HighlightOff();
-        Transform.TurnBy(new Vector3(0, 360 * Turns, 0), screwingTime * ShareOfTime);
-        Transform.MoveLocallyTo(screwedPosition + seenAside, screwingTime * ShareOfTime).OnEnd(SitTight);
+        Transform.TurnBy(new Vector3(0, 360 * Turns, 0), screwingTime * ShareOfTime).After(ReachedAfter);
+        Transform.MoveLocallyTo(screwedPosition + seenAside, screwingTime * ShareOfTime).After(ReachedAfter).OnEnd(SitTight);
     }
 
     /// <summary>Its part comes off: it was tight a moment ago, and is put away already.</summary>

@@ -8,8 +8,8 @@ public sealed class PlayerBuilding(PlayerController player)
     /// <summary>In seconds: coming out, for one and for all of a part.</summary>
     const float LongestBolt = 0.25f, LongestBolts = 0.8f;
 
-    /// <summary>After so many bolts he needs half the time for one, and never less.</summary>
-    const float BoltsToLearn = 50, Quickest = 0.5f;
+    /// <summary>After so many bolts he needs half the time for one. Before a car is done his hands are as quick as they get.</summary>
+    const float BoltsToLearn = 25, Quickest = 0.4f;
 
     /// <summary>Whoever stays at one part finds his rhythm: each of its bolts takes so much of the time of the one before.</summary>
     const float Rhythm = 0.85f;
@@ -84,14 +84,27 @@ public sealed class PlayerBuilding(PlayerController player)
         player.state.IsHolding(out Wrench? wrench);
         if (screw.isInstalled || within == null && wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
 
-        screw.ShareOfTime = within != null ? ShareByHeart : ShareOfTime * MathF.Pow(Rhythm, boltsInARow++);
-        player.assembler!.Bolts.ScrewBolt(part, screw, true);
-        player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
+        screw.ShareOfTime = within != null ? ShareByHeart : ShareOfTime * MathF.Pow(Rhythm, boltsInARow++) * (wrench?.Slowness ?? 1);
+        screw.ReachedAfter = within / 3 ?? Wrench.ToBoltSeconds;
+        Tighten(screw, part);
+        if (part.Fit.isClamped)
+            foreach (ScrewView other in part.Screws)
+                if (!other.isInstalled)
+                {
+                    (other.ShareOfTime, other.ReachedAfter) = (screw.ShareOfTime, screw.ReachedAfter);
+                    Tighten(other, part);
+                }
         wrench?.Turn(screw, part, within);
         player.world.asmSounds?.PlayTurning(wrench?.TurningSound);
-        if (!player.assembler.IsAssembledPlaceID(part.PlaceID)) return false;
+        if (!player.assembler!.IsAssembledPlaceID(part.PlaceID)) return false;
         if (!KnownByHeart.Contains(KindOf(part))) KnownByHeart.Add(KindOf(part));
         return true;
+    }
+
+    void Tighten(ScrewView screw, CarPartWithScrews part)
+    {
+        player.assembler!.Bolts.ScrewBolt(part, screw, true);
+        player.world.happenings.Tell(What.BoltTightened, part.PlaceID);
     }
 
     /// <summary>One word for a part that is done. Near the end it is followed by how many are left.</summary>
@@ -111,7 +124,7 @@ public sealed class PlayerBuilding(PlayerController player)
         if (isByHeart && !Skills.isExplained) SmallPraise.Say("praise_known");
         else
         {
-            string word = works && fit.praise != "" ? fit.praise : "praise_tight";
+            string word = works && fit.praise != "" ? fit.praise : fit.clicksIn ? "praise_clicked" : "praise_tight";
             if (left is > 0 and <= LastStretch) SmallPraise.CountDown(word, left, 1 + (LastStretch - left) * HigherEach);
             else SmallPraise.Say(word);
         }
@@ -157,7 +170,8 @@ public sealed class PlayerBuilding(PlayerController player)
     void InstallCarPart(MainCarPart part)
     {
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
-        LastFitted = part;
+        (LastFitted, GoesOnByHeart) = (part, false);
+        if (part.Fit.clicksIn) player.assembler.Bolts.Finish(part);
         player.assembler.Sequence.GoOnFrom(part);
         player.Eyes.StayOn(part);
         player.StartRoutine(ClickIn(part));
@@ -179,7 +193,8 @@ public sealed class PlayerBuilding(PlayerController player)
         yield return Wait.Seconds(MathF.Max(seconds - SecondsInHand, 0));
         if (!part.Flags.IsInstalled) yield break;
         player.car?.springs.Push(part.Transform.Position, part.weight);
-        if (part is not CarPartWithScrews { ScrewsCount: > 0 } && !part.Flags.IsMusic) Praise(part);
+        if (part.Fit.clicksIn) player.world.asmSounds?.PlayBoltTight(0, part.Transform.Position);
+        if ((part.Fit.clicksIn || part is not CarPartWithScrews { ScrewsCount: > 0 }) && !part.Flags.IsMusic) Praise(part);
         part.ForceOutlineFitted();
         yield return Wait.Seconds(SecondsOfPride);
         part.ForceOutlineOff();

@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Turns bolts. While it does, it sits on the one it turns.</summary>
 public sealed class Wrench : GenericHeldProp
 {
-    const float ToBoltSeconds = 0.15f, RotateDuration = 0.25f, RotateAngle = 20;
+    internal const float ToBoltSeconds = 0.15f;
+    const float RotateDuration = 0.25f, RotateAngle = 20;
 
     /// <summary>In meters, round the middle of its ring.</summary>
     const float HoleRadius = 0.0083f;
@@ -50,6 +51,12 @@ public sealed class Wrench : GenericHeldProp
 
     /// <summary>Each has its own.</summary>
     public SoundID? TurningSound => taken?.sound;
+
+    /// <summary>Of what a usual bolt takes.</summary>
+    public float Slowness => taken?.slowness ?? 1;
+
+    /// <summary>How hard it stops, in degrees that the head of whoever holds it moves.</summary>
+    public float Jolt => taken?.jolt ?? 0;
 
     /// <summary>Until it has turned, no other bolt can be taken.</summary>
     /// <param name="within">Seconds, when it must be off to the next one by then.</param>
@@ -115,5 +122,8 @@ public sealed class WrenchShape
 
     /// <summary>In degrees, one after the other: there and back with a spanner, round and round with a driver.</summary>
     public float[] strokes = [];
+
+    /// <summary>Small screws spin in, and a wheel's nuts want his whole weight: of the time for a usual bolt, and in degrees when it is tight.</summary>
+    public float slowness = 1, jolt;
     public SoundID? sound;
 }

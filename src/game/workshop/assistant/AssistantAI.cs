@@ -39,6 +39,9 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>More than any look tells.</summary>
     const float OnlyIfLeft = 3;
 
+    /// <summary>In seconds, between two looks for what was left to him.</summary>
+    const float LooksRound = 1;
+
     /// <summary>The ways that he can step, round him, and the places round a thing.</summary>
     const int WaysAside = 8, WaysRound = 12;
 
@@ -53,7 +56,11 @@ public sealed class AssistantAI : Component, IEveryFrame
     Routine? working;
     MainCarPart? held;
     bool isHome;
-    double teaUntil, asideUntil, playerWorkedUntil;
+
+    /// <summary>He does what was left to him, and nobody has to wait for his tea afterwards.</summary>
+    bool isAtHisOwn;
+    int partsToFit;
+    double teaUntil, asideUntil, playerWorkedUntil, looksRoundAt;
     float pressed;
     Vector3? aside;
 
@@ -72,6 +79,9 @@ public sealed class AssistantAI : Component, IEveryFrame
     public float TeaSecondsLeft => (float)Math.Max(teaUntil - Stage.Clock.Seconds, 0);
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
+
+    /// <summary>What was left to him can wait.</summary>
+    public bool MayBeCalled => !HasTea && (!IsWorking || isAtHisOwn);
 
     /// <summary>Back with his tea, and not on his way between the parts.</summary>
     public bool IsAtRest => !IsWorking && isHome;
@@ -121,25 +131,42 @@ public sealed class AssistantAI : Component, IEveryFrame
         StartWorking(assistantHelpPartsCount);
     }
 
-    /// <summary>The player called across the room, or once he comes by himself.</summary>
-    public void LendAHand(bool isCalled = true)
+    /// <summary>The player called across the room.</summary>
+    public void LendAHand()
     {
         if (!CanBegin()) return;
         bool stopped = world.player!.Seat.TryStopEngine();
-        Say(CountWork(Assembler!) < partsInPassing ? "ai_one" : stopped ? "ai_engine_off" : isCalled ? "ai_two" : "ai_lends");
+        Say(CountWork(Assembler!) < partsInPassing ? "ai_one" : stopped ? "ai_engine_off" : "ai_two");
         StartWorking(partsInPassing);
     }
 
     public void StartWorking(int parts)
     {
+        // What he holds is the first of them.
+        if (IsWorking && isAtHisOwn) (isAtHisOwn, partsToFit) = (false, didInstallCount + parts);
+        else Begin(parts, isHisOwn: false);
+    }
+
+    void Begin(int parts, bool isHisOwn)
+    {
         if (IsWorking || world.mainCarView is not { } car) return;
+        (partsToFit, isAtHisOwn) = (parts, isHisOwn);
         DrinkTea(false);
         agent.StopMoving();
         // He does not carry parts down to the lake.
         if (!car.State.isInsideGarage && !car.Seats.HasDriver && world.carSpawner is { } spawner) car.WarpNow(spawner.GetSpawnPoint());
         home?.floor.Build(); // the car came after the room, and the player leaves things everywhere
         npc.npcState.Flags.IsWorking = true;
-        working = StartRoutine(Working(parts));
+        working = StartRoutine(Working());
+    }
+
+    /// <summary>Nobody has to ask him for that.</summary>
+    void SeeToHisOwn()
+    {
+        if (Stage.Clock.Seconds < looksRoundAt) return;
+        looksRoundAt = Stage.Clock.Seconds + LooksRound;
+        if (!WorldState.InteractionBlocked && Assembler is { Sequence.LeftToOthers.Count: > 0, CarView: { State: { isInsideGarage: true, engineRunning: false }, Seats.HasDriver: false } } assembler && FindPart(assembler, isHisOwn: true) != null)
+            Begin(assembler.Sequence.LeftToOthers.Count, isHisOwn: true);
     }
 
     /// <summary>For the few things that are worth leaving the workshop for. He goes home as soon as <see cref="StaysHere"/> is over.</summary>
@@ -196,6 +223,8 @@ public sealed class AssistantAI : Component, IEveryFrame
         npc.IsLookedPast = !isHome && (WasPlayerAtWork || IsBeforeNext);
         if (IsWorking || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
         if (MakesWay(seconds) || StaysHere) return;
+        SeeToHisOwn();
+        if (IsWorking) return;
         if (isHome && Vector3.DistanceSquared(Transform.Position, home.Transform.Position) < Strays * Strays) return;
         if (mug.Active) DrinkTea(false);
         isHome = !agent.TryMoveToMatchPoint(home.Transform);
@@ -266,34 +295,34 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>He says why not.</summary>
     bool CanBegin()
     {
-        if (IsWorking || Assembler is not { } assembler) return false;
+        if (IsWorking && !isAtHisOwn || Assembler is not { } assembler) return false;
         string? refusal = assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? "ai_tea" : FindPart(assembler) == null ? LeavesLast ? "ai_last_part" : "ai_cant_help" : null;
         if (refusal != null) Say(refusal);
         return refusal == null;
     }
 
-    IEnumerator<Wait> Working(int parts)
+    IEnumerator<Wait> Working()
     {
-        for (didInstallCount = 0; didInstallCount < parts;)
+        for (didInstallCount = 0; didInstallCount < partsToFit;)
         {
             while (WorldState.InteractionBlocked) yield return Wait.Seconds(DELAY_WAIT_PART);
             if (Assembler is not { Container.progress.Value: < 1 } assembler) break;
             if (assembler.CarView is { State.engineRunning: true })
             {
-                Say("ai_cant_engine_on");
+                if (!isAtHisOwn) Say("ai_cant_engine_on");
                 break;
             }
-            targetPart = FindPart(assembler);
+            targetPart = FindPart(assembler, isAtHisOwn);
             if (targetPart is not { } part)
             {
-                if (!LeavesLast) Say(assembler.CarView is { State: { engineAttached: false, engineCanBeAttached: true } } ? "ai_cant_hoist" : "ai_cant_help");
+                if (!LeavesLast && !isAtHisOwn) Say(assembler.CarView is { State: { engineAttached: false, engineCanBeAttached: true } } ? "ai_cant_hoist" : "ai_cant_help");
                 break;
             }
             yield return Wait.For(WalkTo(part.Transform.Position));
             if (part.Flags.IsHeld) continue; // somebody was faster
             if (assembler.IsAssembledPlaceID(part.PlaceID) || IsForOwner(assembler, part))
             {
-                givenUp.Add(part);
+                GiveUp(assembler, part);
                 continue;
             }
             if (!part.Flags.IsInstalled)
@@ -302,23 +331,30 @@ public sealed class AssistantAI : Component, IEveryFrame
                 yield return Wait.For(WalkTo(part.heldPart.GetWorldInstalledPosition()));
                 yield return Wait.Seconds(DELAY_INSTALL);
                 if (InstallHeld(assembler, part)) didInstallCount++;
-                else givenUp.Add(part);
+                else GiveUp(assembler, part);
             }
             else
             {
-                FinishBolts(assembler, part);
+                assembler.Bolts.Finish(part);
                 givenUp.Add(part); // once is enough, whatever became of it
             }
             yield return Wait.Seconds(DELAY_PICKUP);
         }
-        if (LeavesLast) Say("ai_last_part");
+        if (LeavesLast && !isAtHisOwn) Say("ai_last_part");
         DoneWorking();
+    }
+
+    /// <summary>From now on it is the player's again.</summary>
+    void GiveUp(CarAssembler assembler, MainCarPart part)
+    {
+        givenUp.Add(part);
+        assembler.Sequence.LeftToOthers.Remove(part.PlaceID);
     }
 
     void DoneWorking()
     {
         npc.npcState.Flags.IsWorking = StaysHere = isHome = false;
-        if (didInstallCount > 0) teaUntil = Stage.Clock.Seconds + TeaSeconds;
+        if (didInstallCount > 0 && !isAtHisOwn) teaUntil = Stage.Clock.Seconds + TeaSeconds;
         targetPart = null;
         givenUp.Clear();
         working?.Stop();
@@ -327,13 +363,13 @@ public sealed class AssistantAI : Component, IEveryFrame
     }
 
     /// <summary>Of all that fits, what lies farthest from where the player looks, and last what he is led to himself or what shuts the engine in. What went wrong once is left alone.</summary>
-    MainCarPart? FindPart(CarAssembler assembler)
+    MainCarPart? FindPart(CarAssembler assembler, bool isHisOwn = false)
     {
         assembler.Sequence.FindNextPartInSequenceToAssemble();
         (MainCarPart? farthest, float least) = (null, float.MaxValue);
         foreach (string place in assembler.Container.WholeSequenceOfParts)
         {
-            if (assembler.GetCurrentPart(place) is not { } part || !CanFit(assembler, part)) continue;
+            if (isHisOwn && !assembler.Sequence.LeftToOthers.Contains(place) || assembler.GetCurrentPart(place) is not { } part || !CanFit(assembler, part)) continue;
             float meant = MeantByPlayer(part) + (part == assembler.Container.nextPartToAssemble || assembler.Sequence.ShutsIn(part) ? OnlyIfLeft : 0);
             if (meant < least) (farthest, least) = (part, meant);
         }
@@ -427,16 +463,9 @@ public sealed class AssistantAI : Component, IEveryFrame
             return false;
         }
         FreeHands();
-        FinishBolts(assembler, part);
-        npc.Call(RLM.TranslateInsert("help_fitted", RLM.Translate(part.nameId)));
+        assembler.Bolts.Finish(part);
+        if (!isAtHisOwn) npc.Call(RLM.TranslateInsert("help_fitted", RLM.Translate(part.nameId)));
         return true;
-    }
-
-    static void FinishBolts(CarAssembler assembler, MainCarPart part)
-    {
-        assembler.Bolts.SetAllScrewsInstalled(part);
-        assembler.Progress.UpdateStateAndProgress();
-        assembler.Container.RaiseStateUpdated();
     }
 
     void DropHeldEntity()

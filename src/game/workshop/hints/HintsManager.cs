@@ -78,7 +78,7 @@ public sealed class HintsManager : Component, IEveryFrame
     }
 
     public AssistantAI? Benno => world.assistantAI;
-    public bool CanCallBenno => Benno is { IsWorking: false, HasTea: false };
+    public bool CanCallBenno => Benno is { MayBeCalled: true };
 
     public void CallBenno()
     {

@@ -58,6 +58,12 @@ public sealed class ScrewCamera : Component
     const float Room = 0.07f;
     const int StepsOfWay = 12, BowsRound = 8;
 
+    /// <summary>In seconds: a bolt that is tight stops the wrench, and whoever leans on that feels it.</summary>
+    const float JoltSeconds = 0.22f;
+
+    Quaternion still;
+    float jolted;
+
     readonly List<MainCarPart> seenThrough = [];
     DoorCarPart? opened;
     readonly List<MeshView> views = [], covered = [];
@@ -97,7 +103,8 @@ public sealed class ScrewCamera : Component
         }
         sight.LookAt(world.player?.assembler, middle, Farthest + Free);
         Vector3 from = FindPlace(part, middle, outward, Math.Clamp(distance, Nearest, Farthest));
-        Transform.SetPose(from, LookFrom(from, middle));
+        Stage.Tweens.Kill(this);
+        Transform.SetPose(from, still = LookFrom(from, middle));
         (VirtualCamera eyes, Vector3 start) = (Object.Get<VirtualCamera>()!, Stage.Drawing.Camera!.Transform.Position);
         eyes.Bow = FindBow(start, from);
         eyes.BlendSeconds = IsFree(start, from, eyes.Bow) ? seconds : 0;
@@ -131,6 +138,18 @@ public sealed class ScrewCamera : Component
         foreach (MainCarPart part in seenThrough) part.ghost.TurnOff(toggleOriginal: false);
         covered.Clear();
         seenThrough.Clear();
+    }
+
+    public void Jolt(float degrees)
+    {
+        Stage.Tweens.Kill(this);
+        jolted = 1;
+        Stage.Tweens.Change(this, () => jolted, left =>
+        {
+            jolted = left;
+            float tilt = degrees * left * MathF.Cos((1 - left) * MathF.Tau);
+            Transform.Rotation = still * Angles.ToRotation(new Vector3(tilt / 2, 0, tilt));
+        }, 0, JoltSeconds);
     }
 
     /// <summary>The darkness below a car would swallow whatever is fitted near the floor.</summary>

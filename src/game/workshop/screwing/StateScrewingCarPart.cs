@@ -109,9 +109,15 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     /// <summary>As a mechanic does: the wrench is hardly off one bolt when it sits on the next.</summary>
     IEnumerator<Wait> GoOnWhileHeld(CarPartWithScrews part)
     {
-        while (_active && _carPart == part && !part.GetState())
+        bool wasTurning = false;
+        while (_active && _carPart == part)
         {
-            if (input.IsHeldOn && !_isNextWaiting && !(player.state.IsHolding(out Wrench? wrench) && wrench.isTurning)) OnTouch(null);
+            player.state.IsHolding(out Wrench? wrench);
+            bool isTurning = wrench is { isTurning: true };
+            if (wasTurning && !isTurning) camera.Jolt(wrench?.Jolt ?? 0);
+            wasTurning = isTurning;
+            if (!isTurning && part.GetState()) yield break;
+            if (!isTurning && input.IsHeldOn && !_isNextWaiting) OnTouch(null);
             yield return Wait.Frame;
         }
     }

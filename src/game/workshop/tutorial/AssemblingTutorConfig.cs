@@ -8,8 +8,8 @@ public sealed class AssemblingTutorConfig : Asset
     /// <summary>Share of the car at which he hears that he is nearly there.</summary>
     public float keepGoingFrom = 0.845f;
 
-    /// <summary>Share at which Benno comes over by himself: half of the work is done, and so he shows that one can call him.</summary>
-    public float lendsAHandFrom = 0.74f;
+    /// <summary>Places that are filled alike. Once the player has done one of them, Benno sees to the others by himself.</summary>
+    public List<string[]> alike = [];
 
     /// <summary>Of the hand from the middle of the button, in pixels of the screen.</summary>
     public Vector2 handBtnOffset;

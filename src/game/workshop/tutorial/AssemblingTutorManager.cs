@@ -99,8 +99,8 @@ public sealed class AssemblingTutorManager : Component
         ShowNumbers();
         StartRoutine(HandManaging());
 
-        bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom, lentAHand = Progress > config.lendsAHandFrom;
-        float atNumbers = Progress, readNumbers = 0, waited = 0;
+        bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
+        float atNumbers = Progress, readNumbers = 0, waited = 0, shared = 0;
         while (Progress < 1)
         {
             Passed.firstCarPartInstalled |= Progress > before;
@@ -115,11 +115,8 @@ public sealed class AssemblingTutorManager : Component
                 spokeOfWheels = true;
                 StartRoutine(Mention(config.dialogue_screws));
             }
-            if (!lentAHand && Progress > config.lendsAHandFrom && world.IsPlayerFree)
-            {
-                lentAHand = true;
-                if (Help is { IsWorking: false, HasTea: false }) Help.LendAHand(isCalled: false);
-            }
+            if (shared != Progress) ShareOut();
+            shared = Progress;
             // Not with a foot in what he speaks of.
             if (!spokeOfRest && Progress > config.keepGoingFrom && (Help.IsAtRest || (waited += Stage.Clock.FrameSeconds) > SecondsToComeHome))
             {
@@ -146,6 +143,19 @@ public sealed class AssemblingTutorManager : Component
         BackDoor? door = Stage.Scenes.FindFirst<BackDoor>();
         while (FirstDrive.IsToCome(world) || world.player is not { IsInWorkshop: true, state.flags.IsInCar: false } || door?.IsBefore(world.player) == false) yield return Wait.Frame;
         yield return Wait.For(Mention(config.dialogue_home));
+    }
+
+    /// <summary>Whoever has bolted on one wheel knows how that goes, and need not do it three times more.</summary>
+    void ShareOut()
+    {
+        HashSet<string> his = _assembler.Sequence.LeftToOthers;
+        his.Clear();
+        foreach (string[] alike in config.alike)
+            if (Array.Exists(alike, _assembler.IsFullInstalledPlaceID))
+                foreach (string place in alike)
+                    if (!_assembler.IsFullInstalledPlaceID(place))
+                        his.Add(place);
+        if (his.Count > 0) SayOnce("ai_lends");
     }
 
     IEnumerator<Wait> ShowEnd()
@@ -238,6 +248,19 @@ public sealed class AssemblingTutorManager : Component
             if (Progress >= 1 && words != config.dialogue_home) yield break;
             Person.Call(RLM.Translate(line), SecondsToRead);
             yield return Wait.Frame;
+        }
+    }
+
+    void SayOnce(string word)
+    {
+        if (Heard.Contains(word)) return;
+        Heard.Add(word);
+        StartRoutine(Saying());
+
+        IEnumerator<Wait> Saying()
+        {
+            while (!world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) yield return Wait.Frame;
+            Person.Call(RLM.Translate(word), SecondsToRead);
         }
     }
 

@@ -27,8 +27,14 @@ public sealed class BuildSequence(CarAssembler assembler)
     /// <summary>Until somebody builds here who has fitted a part before.</summary>
     bool isByOrder = true;
     readonly List<string> wayToMissing = [];
+
+    /// <summary>All else is done, or waits for that.</summary>
+    bool helpsOthers;
     readonly List<(MainCarPart Part, Vector3 Lies, Vector3 Goal)> possible = [];
     string? missing;
+
+    /// <summary>Places that somebody else sees to: the builder is only led there when nothing else is left for him.</summary>
+    public HashSet<string> LeftToOthers { get; } = [];
 
     /// <summary>The car's own order, then its kits, then the music.</summary>
     public static void ConstructFullSequence(CarAssemblingContainer container)
@@ -50,11 +56,24 @@ public sealed class BuildSequence(CarAssembler assembler)
     public MainCarPart? FindNextPartInSequenceToAssemble()
     {
         bool canInstallMusic = assembler.Rules.CheckProgressRequirementForMusicPart() && assembler.CarView is { State: { engineCanBeAttached: true, engineAttached: true } };
-        first = FindFirst(canInstallMusic);
-        MainCarPart? next = first;
-        if (!isByOrder && first != null) next = near = near.IsAlive() && PartFor(near.PlaceID, false, assembler.Container.PlayerHeldHeldPart) == near ? near : FindNear() ?? first;
+        helpsOthers = false;
+        MainCarPart? next = FindNext(canInstallMusic);
+        if (LeftToOthers.Count > 0 && (next is null or { Flags.IsMusic: true } || ShutsIn(next)))
+        {
+            helpsOthers = true;
+            next = FindNext(canInstallMusic);
+        }
         return assembler.Container.nextPartToAssemble = FindMissing() ?? next;
     }
+
+    MainCarPart? FindNext(bool canInstallMusic)
+    {
+        first = FindFirst(canInstallMusic);
+        if (isByOrder || first == null) return first;
+        return near = near.IsAlive() && IsForBuilder(near.PlaceID) && PartFor(near.PlaceID, false, assembler.Container.PlayerHeldHeldPart) == near ? near : FindNear() ?? first;
+    }
+
+    bool IsForBuilder(string place) => helpsOthers || !LeftToOthers.Contains(place);
 
     /// <summary>Whoever has begun is not sent away: from now on what lies near him comes first.</summary>
     public void GoOnFrom(MainCarPart fitted)
@@ -73,8 +92,8 @@ public sealed class BuildSequence(CarAssembler assembler)
 
     /// <summary>All places, as one would fill them from here.</summary>
     public IEnumerable<string> FromHere() =>
-        isByOrder ? assembler.Container.partsConfig.sequence
-        : assembler.Container.partsConfig.sequence.OrderBy(place => PartFor(place, canInstallMusic: false, null) is { Flags.IsInstalled: false } part ? WayFor(part) : BehindAllOthers);
+        isByOrder ? assembler.Container.partsConfig.sequence.Where(IsForBuilder)
+        : assembler.Container.partsConfig.sequence.Where(IsForBuilder).OrderBy(place => PartFor(place, canInstallMusic: false, null) is { Flags.IsInstalled: false } part ? WayFor(part) : BehindAllOthers);
 
     /// <summary>He was told that it is missing, and looks for it now.</summary>
     public void GoFor(string placeId)
@@ -110,7 +129,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     MainCarPart? FindFirst(bool canInstallMusic)
     {
         foreach (string place in assembler.Container.WholeSequenceOfParts)
-            if (PartFor(place, canInstallMusic, assembler.Container.PlayerHeldHeldPart) is { } part)
+            if (IsForBuilder(place) && PartFor(place, canInstallMusic, assembler.Container.PlayerHeldHeldPart) is { } part)
                 return part;
         return null;
     }
@@ -144,7 +163,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     {
         possible.Clear();
         foreach (string place in assembler.Container.partsConfig.sequence)
-            if (PartFor(place, canInstallMusic: false, null) is { } part)
+            if (IsForBuilder(place) && PartFor(place, canInstallMusic: false, null) is { } part)
                 possible.Add((part, part.Transform.Position, part.heldPart.GetWorldInstalledAimPosition()));
     }
 

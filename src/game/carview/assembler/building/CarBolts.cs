@@ -20,11 +20,24 @@ public sealed class CarBolts(CarAssembler assembler)
         if (data.IsAssembled)
         {
             Straighten(carPart);
-            assembler.Progress.UpdateStateAndProgress();
-            assembler.Container.RaiseStateUpdated();
-            assembler.TellOrder();
+            TellFinished();
         }
         screw.Screw();
+    }
+
+    /// <summary>Without a wrench: it has clicked in, or somebody else has seen to it.</summary>
+    public void Finish(MainCarPart part)
+    {
+        SetAllScrewsInstalled(part);
+        if (assembler.GetCarPartState(part.PlaceID) is { } data) CarAssembler.CheckAssembledData(data);
+        TellFinished();
+    }
+
+    void TellFinished()
+    {
+        assembler.Progress.UpdateStateAndProgress();
+        assembler.Container.RaiseStateUpdated();
+        assembler.TellOrder();
     }
 
     /// <summary>Tells whether it was tight.</summary>
