@@ -21,7 +21,7 @@ public sealed class CarTrunk : Entity
     const float AboveSill = 0.25f, BehindIt = 0.4f;
 
     // From the middle of its sill to the feet of who leans in from beside it.
-    const float ArmsLength = 2.2f;
+    const float ArmsLength = 2.55f;
 
     // The same from behind it, where nothing is in the way: there he takes the last step while he leans in.
     const float AStepMore = 3;
