@@ -70,7 +70,7 @@ public sealed class LookAtTip : Component
         }
         float lowest = HidesCar(state) ? LowestWithFullHands : Lowest;
         float wanted = state.entHeldMain is PaintInstrument ? lowest
-            : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? Math.Clamp(canvas.Rect.Area.Size.Y + top.Y + BelowThing - BottomOf(thing.Bounds) / canvas.Scale, 0, lowest) : 0;
+            : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? HowMuchLower(thing.Bounds, canvas.Rect.Area.Size.Y + top.Y, canvas.Scale, lowest) : 0;
         // Where nothing stood yet, nothing has to glide.
         lower = plate.Active ? float.Lerp(lower, wanted, MathF.Min(Stage.Clock.RealFrameSeconds / SecondsToFollow, 1)) : wanted;
         // What is said below it meanwhile must not cover the keys, not even while they glide.
@@ -80,17 +80,25 @@ public sealed class LookAtTip : Component
         if (whole.Position != place) whole.Position = place;
     }
 
-    /// <summary>In pixels from the lower border.</summary>
-    float BottomOf(Bounds thing)
+    /// <summary>Below the thing; or above it, for whoever looks over what lies at his feet.</summary>
+    float HowMuchLower(Bounds thing, float usualTop, float scale, float lowest)
     {
-        if (Stage.Drawing.Camera is not { } camera) return float.MaxValue;
-        float bottom = float.MaxValue;
+        (float bottom, float top) = HeightsOf(thing);
+        return usualTop - whole.Area.Size.Y - AboveWords > top / scale ? 0 : Math.Clamp(usualTop + BelowThing - bottom / scale, 0, lowest);
+    }
+
+    /// <summary>In pixels from the lower border.</summary>
+    (float Bottom, float Top) HeightsOf(Bounds thing)
+    {
+        if (Stage.Drawing.Camera is not { } camera) return (float.MaxValue, float.MaxValue);
+        (float bottom, float top) = (float.MaxValue, 0);
         for (int corner = 0; corner < 8; corner++)
         {
             Vector3 seen = camera.ToScreen(new Vector3((corner & 1) == 0 ? thing.Min.X : thing.Max.X, (corner & 2) == 0 ? thing.Min.Y : thing.Max.Y, (corner & 4) == 0 ? thing.Min.Z : thing.Max.Z));
             bottom = MathF.Min(bottom, seen.Z > 0 ? seen.Y : 0);
+            top = MathF.Max(top, seen.Z > 0 ? seen.Y : float.MaxValue);
         }
-        return bottom;
+        return (bottom, top);
     }
 
     public void ToggleCenterDot(bool on) => centerDotImg.Color = on ? onDotColor : offDotColor;
