@@ -227,18 +227,18 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
-    public void TheSecondHeadlightIsTightAfterOnePress() => Play("""
-        take "light fl"
+    public void TheSecondFenderIsTightAfterOnePress() => Play("""
+        take "fender fl"
         fit it
-        tighten "light fl"
-        take "light fr"
+        tighten "fender fl"
+        take "fender fr"
         fit it
-        look at "light fr"
+        look at "fender fr"
         press main
         wait 2.5
         """, static () =>
     {
-        Assert.True(GameWorld.Self.mainCarView!.Assembler!.IsFullInstalledPlaceID("light fr"));
+        Assert.True(GameWorld.Self.mainCarView!.Assembler!.IsFullInstalledPlaceID("fender fr"));
         Assert.True(GameWorld.Self.player!.DoMove);
     });
 
@@ -249,12 +249,12 @@ public sealed class WorkshopDayTests : IDisposable
         using var game = new PlayedGame(folder);
         game.Do("""
             wait 0.5
-            take "light fl"
+            take "fender fl"
             fit it
-            tighten "light fl"
-            take "light fr"
+            tighten "fender fl"
+            take "fender fr"
             fit it
-            look at "light fr"
+            look at "fender fr"
             """);
         PlayerController player = GameWorld.Self.player!;
         MainCarPart near = GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("wheel fr")!;
@@ -444,7 +444,7 @@ public sealed class WorkshopDayTests : IDisposable
             expect marker "Get in"
             walk to "bumper front"
             look at "hood"
-            expect command sitIntoCar
+            expect command openClose
             expect closed "door fl"
             look at "door fl"
             expect command sitIntoCar
@@ -905,17 +905,17 @@ public sealed class WorkshopDayTests : IDisposable
     public void WhatHisHandsHaveLearnedTheyKnowTheNextDayAndOneLongPressFitsAndTightensIt()
     {
         Play("""
-            take "light fl"
+            take "fender fl"
             fit it
             take "wrench"
-            tighten "light fl"
+            tighten "fender fl"
             """, static () => { });
         Play("""
-            take "light fr"
-            look at "light fr ghost"
+            take "fender fr"
+            look at "fender fr ghost"
             hold main 1.5
             wait 2.5
-            expect tight "light fr"
+            expect tight "fender fr"
             """, static () => { });
     }
 

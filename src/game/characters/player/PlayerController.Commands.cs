@@ -137,13 +137,11 @@ public sealed partial class PlayerController
         if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         bool isLedIn = world.workplace?.LeadsToSeat == true && car is { State.hasDriverSeat: true } && !state.HoldsSomething();
         bool seesOther = !state.flags.IsInCar && SeesSomethingElse(isLedIn);
-        if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && (state.flags.CanEnterCar && LooksAt(car!) || isLedIn && (facts.Facts & Fact.Near) != 0 && state.entLookAt is MainCarPart { Flags.IsInstalled: true })) rule = rule with { Main = ECommand.SitIntoCar };
+        if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && state.flags.CanEnterCar && LooksAt(car!)) rule = MayMeanSeat(car!) ? rule with { Main = ECommand.SitIntoCar } : rule.Other == ECommand.None ? rule with { Other = ECommand.SitIntoCar } : rule;
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
         // Whoever goes to the driver's door of a car that drives wants to get in, open or shut.
         if (rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door is { } own && own == car?.Doors.DriverDoor && (isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State.hasDriverSeat: true, Assembler.CanDrive: true } && (own.Flags.isOpen || !WorksAt(own)))) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
-        // Where the sign beside it says so, the hood is no exception to all that he could look at.
-        if (isLedIn && rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door == car!.Doors.hood) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Beside his seat he wants to drive: for the hood or the next door he takes a step to that. At home he looks after the engine.
         if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt is MainCarPart { Door: { doorType: not EDoorType.FuelCap } beside } && beside != car!.Doors.DriverDoor && !(car.State.isInsideGarage && beside == car.Doors.hood) && IsReady(car) && StandsAtSeat(car)) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat. Where he can get in, he also reaches the key.
@@ -182,6 +180,9 @@ public sealed partial class PlayerController
         _ => true,
     };
 
+    /// <summary>Whoever still builds a car tightens and fits with that key, and gets in only where he looks at the seat.</summary>
+    bool MayMeanSeat(CarView view) => !view.State.isInsideGarage || view.Assembler is not { CanDrive: false } || state.entLookAt is MainCarPart { Flags.IsInstalled: true } seen && seen.PlaceID == assembler?.Container.partsConfig.driverSeatId;
+
     /// <summary>He has raised the car, or taken everything off that door, and may want to take it off as well.</summary>
     bool WorksAt(DoorCarPart door) => car!.IsLifted || assembler?.Rules.FindInstalledOn(door.ID) == null;
 
@@ -189,11 +190,11 @@ public sealed partial class PlayerController
     bool SeesBelowLid() => state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && car?.Doors.LidOver(part.PlaceID) != null;
 
     /// <summary>On the side where the driver gets in, and no farther before or behind him than his door reaches.</summary>
-    bool StandsAtSeat(CarView view)
+    bool StandsAtSeat(CarView view, float reach = RoundSeat)
     {
         if (view.Seats.seats is not [{ seat: var driver }, ..]) return false;
         Vector3 seat = view.Transform.PointToLocal(driver.Position), place = view.Transform.PointToLocal(Transform.Position);
-        return place.X * seat.X > 0 && MathF.Abs(place.X) > MathF.Abs(seat.X) && MathF.Abs(place.Z - seat.Z) < RoundSeat;
+        return place.X * seat.X > 0 && MathF.Abs(place.X) > MathF.Abs(seat.X) && MathF.Abs(place.Z - seat.Z) < reach;
     }
 
     /// <summary>And not at a post before it, or at the floor beside it.</summary>

@@ -12,8 +12,8 @@ public sealed partial class PlayerController
     // The cosine of 40 degrees, and how far before and behind its middle a car is still looked at, in meters.
     const float RoughlyAtCar = 0.77f, CarReaches = 1.5f;
 
-    // The first car stands ready, and its door beside a post of the lift: already before the hood one is near enough.
-    const float DistanceToNewCar = 5;
+    // In meters, before and behind the seat: its door may stand beside a post of the lift.
+    const float NearDoor = 2;
 
     const float SecondsToRead = 3.5f;
 
@@ -155,9 +155,10 @@ public sealed partial class PlayerController
         // Whoever stands nearer to an open trunk, or to what he has come for in it, gets in only where he looks at the driver's place.
         bool isAtTrunk = car.trunk is { } trunk && (car.State.trunkDoorOpen || world.errands?.Next is { } goal && goal.Object.IsAlive() && goal.Object.IsWithin(trunk.Object)) && (trunk.Transform.PointToWorld(trunk.Opening) - Transform.Position).XZDistance2() < toSeat;
         bool meansSeat = !isAtTrunk || state.entLookAt is MainCarPart { Flags.IsInstalled: true } seen && (seen.Door == car.Doors.DriverDoor || seen.PlaceID == assembler?.Container.partsConfig.driverSeatId);
-        // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post. A finished car needs nothing else at home either, unless he has raised it to work below.
-        bool isLedIn = world.workplace?.LeadsToSeat == true, opens = isLedIn || meansSeat && (car.State is { driverDoorOpen: true } or { isInsideGarage: false } || IsReady(car));
-        state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < (isLedIn ? DistanceToNewCar : DistanceToCar) && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
+        // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
+        // Whoever works at his car at home may want anything of it anywhere else.
+        bool opens = meansSeat && (car.State is { isInsideGarage: false } || (car.State.driverDoorOpen || IsReady(car)) && StandsAtSeat(car, NearDoor));
+        state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && toSeat < ReachesKey * ReachesKey && !isAtTrunk && !Hands.HoldsLuggage && Faces(car);
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
