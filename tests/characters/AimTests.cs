@@ -686,6 +686,24 @@ public sealed class AimTests : IDisposable
         Assert.Equal("prompt_open_door", player.Building.NeededBeforeHeld()?.Text);
     }
 
+    /// <summary>Though the other one is a little nearer to the dot.</summary>
+    [Fact]
+    public void AmongCanistersHeMeansTheOneHeIsSentFor()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        PlayerController player = GameWorld.Self.player!;
+        GameWorld.Self.mainCarView!.Tanks.tankAntiFreeze!.SetAmount01(0);
+        LiquidCanister Canister(ECarLiquidType type) => GameWorld.Self.canisters.Find(one => one.liquidType == type)!;
+        (LiquidCanister wanted, LiquidCanister other) = (Canister(ECarLiquidType.AntiFreeze), Canister(ECarLiquidType.WashingFluid));
+        Vector3 from = wanted.Object.GetInTree<Collider>()!.Bounds.Center, to = other.Object.GetInTree<Collider>()!.Bounds.Center;
+        Vector3 towards = Vector3.Normalize((player.Transform.Position - from) with { Y = 0 });
+        Vector3 middle = Vector3.Lerp(from, to, 0.6f) with { Y = player.Transform.Position.Y } + 0.35f * towards, eyes = middle + 1.4f * towards + 1.6f * Vector3.UnitY;
+        player.SetPoint(eyes with { Y = player.Transform.Position.Y }, Angles.LookAlong((middle - eyes) with { Y = 0 }));
+        game.Do("wait 0.5");
+        Assert.Equal(wanted, player.Eyes.WhatIsMeantAt(eyes, middle - eyes)?.Entity);
+        Assert.Equal(other, player.Eyes.WhatIsMeantAt(eyes, to - eyes)?.Entity);
+    }
+
     [Fact]
     public void WhoeverBringsACanisterOpensTheHoodAndThenPoursInsteadOfShuttingIt()
     {

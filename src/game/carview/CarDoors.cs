@@ -6,7 +6,7 @@ public sealed class CarDoors(CarView car)
     const float HighestLimit = 85;
 
     /// <summary>In meters, before and behind the middle of a door: so far beside it hands still reach through.</summary>
-    const float BesideDoor = 1.3f;
+    const float BesideDoor = 1.8f;
 
     public List<DoorCarPart> allDoors = [];
     public DoorCarPart? DriverDoor, TrunkDoor, hood, FuelCap;

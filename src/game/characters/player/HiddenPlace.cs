@@ -15,7 +15,7 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
     /// <summary>In meters: so far within a car's side somebody still stands beside its wheels.</summary>
     const float Shoulder = 0.1f;
 
-    static readonly Need roundPost = new("command_go_round"), toLeft = new("command_go_left"), toRight = new("command_go_right");
+    static readonly Need roundPost = new("command_go_round"), toLeft = new("command_go_left"), toRight = new("command_go_right"), closer = new("command_step_closer");
 
     readonly Hit[] hits = new Hit[16];
     readonly List<MeshView> views = [];
@@ -38,7 +38,7 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
     public Need? WayRound(MainCarPart brought, Vector3 from, float beyond = 0)
     {
         if (player.car is not { protectCollider.Size: var size } car) return null;
-        if (car.Doors.DoorTo(brought.PlaceID, from, out bool isThere) is { } door) return isThere ? null : new Need("command_go_round_to", door.PlaceID);
+        if (car.Doors.DoorTo(brought.PlaceID, from, out bool isThere) is { } door) return isThere ? null : MathF.Abs(car.Transform.PointToLocal(from).X) > size.X / 2 ? closer : new Need("command_go_round_to", door.PlaceID);
         if (IsBehindPost(brought, from)) return roundPost;
         // Over the open engine one reaches from fender to fender; everywhere else the roof is in the way.
         if (player.assembler?.Container.partsConfig.belowHood.Contains(brought.PlaceID) == true) return null;

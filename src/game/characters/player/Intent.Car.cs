@@ -53,6 +53,17 @@ sealed partial class Intent
         return goal == null || Vector3.Dot(to, ahead) < HalfAhead * to.Length() * ahead.Length() ? null : (new Hit(trunk.room, middle, -way, MathF.Min(to.Length(), Reach)), goal);
     }
 
+    /// <summary>Beside the door that is shut before what he brings he means that, whatever of the car he looks at.</summary>
+    (Hit, Entity?)? AtDoor(Vector3 from, Vector3 way, Entity? touched)
+    {
+        if (player.state.HeldPart is not { } held || touched is not (null or CarBase or CarPartGhost or MainCarPart { Flags.IsInstalled: true }) || sight.LidBefore(held) is not { doorType: EDoorType.Door, _colliders: [var panel, ..] } door) return null;
+        Vector3 to = panel.Bounds.Center - from, ahead = way with { Y = 0 };
+        float away = Vector3.Distance(from, panel.ClosestPoint(from));
+        // Beside a fender the door is almost at his shoulder.
+        float facing = touched == null ? HalfAhead : 0;
+        return away > Reach || Vector3.Dot(to, ahead) < facing * (to with { Y = 0 }).Length() * ahead.Length() ? null : (new Hit(panel, panel.Bounds.Center, -way, away), door);
+    }
+
     /// <summary>He stands there with his arms full, wherever he looks. A shut one he opens first.</summary>
     void AddTrunkAhead(CarView car, Vector3 from, Vector3 way)
     {

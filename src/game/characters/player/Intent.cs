@@ -62,13 +62,13 @@ sealed partial class Intent(PlayerController player)
         if (player.state.flags.IsInCar) return best;
         if (best is { Entity: { } inner } && player.state.HeldPart == null && IsSeenFromInside(inner, way)) best = (best.Value.Hit, null);
         next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
-        if (AtTrunk(from, way, best) is { } trunk) return trunk;
+        if ((AtTrunk(from, way, best) ?? AtDoor(from, way, best?.Entity)) is { } shut) return shut;
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
         looksAtFarPart = least == TooFar && best!.Value.Entity is MainCarPart { Flags.IsInstalled: false };
         candidates.Clear();
-        AddPlaces(from, way, best?.Entity);
+        AddPlaces(from, way, best?.Entity, least);
         if (best?.Entity is not (HeroEntity or FuelGun or FuelGunSlot)) AddFiller(from, way);
         if (least > 0) AddAround(from, way, least > Unasked, least >= OfNoUse && FacesNext(from, way, best?.Entity));
         AddCar(from, way, best, least);
@@ -121,7 +121,7 @@ sealed partial class Intent(PlayerController player)
     };
 
     /// <summary>The place of what he carries, and what comes next. He brings a part with both arms, through doors and walls.</summary>
-    void AddPlaces(Vector3 from, Vector3 way, Entity? touched)
+    void AddPlaces(Vector3 from, Vector3 way, Entity? touched, float least)
     {
         MainCarPart? held = player.state.HeldPart;
         if (held != null && held.ghost.Object.ActiveInTree && PlayerEyes.IsGhostOf(held, held.ghost) && !sight.IsShutOver(held, touched))
@@ -131,6 +131,9 @@ sealed partial class Intent(PlayerController player)
         colliders.Clear();
         next.Object.GetInTree(colliders);
         AddPlace(next, colliders, held, from, way);
+        // Among canisters that stand side by side he means the one that is marked, unless the dot is clearly nearer to another.
+        if (next is GenericHeldProp && least >= OfNoUse)
+            foreach (Collider place in colliders) Add(next, place, from, way, AsWideAsBothArms, Unasked - AsWideAsAHand);
     }
 
     /// <summary>Whoever stands at his filler beside a pump means that, and neither the wheel below it nor his seat.</summary>

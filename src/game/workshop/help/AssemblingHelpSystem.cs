@@ -179,13 +179,21 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
             return true;
         }
         focusAtPoint.Position = held.heldPart.GetWorldInstalledAimPosition();
-        if (PointAtLift(held, assembler) || PointAtCover(held, assembler.CarView!)) return true;
+        if (PointAtLift(held, assembler) || PointAtCover(held, assembler.CarView!) || PointAtDoor(held, assembler.CarView!)) return true;
         nextCarPartMarker.Set(EStepHint.Install, lineTarget = focusAtPoint, "marker_install", held.nameId);
         return true;
     }
 
     /// <summary>Whoever has put the hood on early opens it first.</summary>
     bool PointAtCover(MainCarPart part, CarView car) => player.assembler!.Container.partsConfig.belowHood.Contains(part.PlaceID) && PointAtHood(car);
+
+    /// <summary>Through a shut one nobody brings a seat, and its place behind that is no goal yet.</summary>
+    bool PointAtDoor(MainCarPart held, CarView car)
+    {
+        if (car.Doors.DoorTo(held.PlaceID, player.Transform.Position, out _) is not { Flags: { IsInstalled: true, isOpen: false } } door) return false;
+        nextCarPartMarker.Set(EStepHint.Open, lineTarget = CenterOf(door), "marker_open_door");
+        return true;
+    }
 
     /// <summary>What belongs below a car is fitted from there, and nobody looks into a seat above his head. All the rest goes on at any height, so nobody is sent to the lift for it.</summary>
     bool PointAtLift(MainCarPart held, CarAssembler assembler)
