@@ -269,12 +269,12 @@ public sealed class HandOverTests : IDisposable
             cheat "sponsor heard"
             cheat "garage"
             wait 1
+            click "Parts"
+            wait 1
             """);
         StopTheHours();
         Purse.moneyAmount = 500;
         game.Do("""
-            click "Parts"
-            wait 1
             click "clerk_street_spoiler"
             wait 0.5
             expect text "Buy for 700"
@@ -285,10 +285,12 @@ public sealed class HandOverTests : IDisposable
             """);
         Assert.Equal(1, World.ds.GetOrLoad<SponsorPromises>().waiting.Values.Sum());
 
-        AdsManager.instance!.ComeBack(); // some hours later
         game.Do("""
             click "Parts"
             wait 1
+            """);
+        Purse.moneyAmount = 500;
+        game.Do("""
             click "clerk_street_spoiler"
             wait 0.5
             click "listen"

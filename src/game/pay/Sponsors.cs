@@ -14,6 +14,9 @@ public static class Sponsors
     /// <summary>Only to who can use it, and hardly ever twice in an evening: whoever was asked just now has answered for all of them.</summary>
     public static bool OfferThemselves => AreKnown && (World.Data.bonusData.NoAdsPlus || !AreAtLunch && !StayAway && World.purse.Money < World.economy.sponsorsHelpBelow);
 
+    /// <summary>One has been heard out for this and could not do it yet, so it waits here at any time.</summary>
+    public static bool HavePromised(string placement) => Promises.waiting.ContainsKey(placement);
+
     /// <summary>Whether asking one now leads to anything.</summary>
     public static bool HaveTime => AdsManager.instance is not { } sponsors || World.Data.bonusData.NoAdsPlus || sponsors.OneHasTime;
 

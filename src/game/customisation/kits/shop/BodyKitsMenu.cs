@@ -25,6 +25,9 @@ public sealed class BodyKitsMenu : Component
     /// <summary>What becomes of a sponsor's half.</summary>
     [Authored] SceneObject halved = null!;
 
+    /// <summary>What a sponsor is asked for.</summary>
+    public const string HalfPrice = "bodykits_discount";
+
     readonly StatChangeData change = new();
     readonly List<string> added = new(1);
     GameWorld world = null!;
@@ -92,7 +95,7 @@ public sealed class BodyKitsMenu : Component
         halved.Active = kit != null && isDiscounted;
         float price = kit == null ? 0 : shop.PriceOf(kit), half = price * world.economy.bodykitsAdsDiscount;
         SponsorHalves = !isDiscounted && world.purse.Money >= price - half;
-        if (kit != null && !isDiscounted && world.purse.Money < price && Sponsors.OfferThemselves) offeredFor ??= kit;
+        if (kit != null && !isDiscounted && world.purse.Money < price && (Sponsors.OfferThemselves || Sponsors.HavePromised(HalfPrice))) offeredFor ??= kit;
         if (kit == null || isDiscounted || kit != offeredFor)
         {
             sponsorBtn.Off();

@@ -130,7 +130,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         if (WorldState.UIInputBlocked || menu!.kitsUI.CurrentKit is not { } kit) return;
         // It counts for what he asked for, wherever he looks or goes meanwhile.
         KitShop asked = shop;
-        if (menu.SponsorHalves) Sponsors.Ask("bodykits_discount", () =>
+        if (menu.SponsorHalves) Sponsors.Ask(BodyKitsMenu.HalfPrice, () =>
         {
             // It is for the next part, and ends with the visit.
             if (!menu.IsAlive() || !menu.Object.ActiveInTree) return false;

@@ -3,10 +3,15 @@ namespace Kestrum;
 /// <summary>What sticks on this car already, to be taken up again.</summary>
 public sealed class VinylsLibraryUI : Component
 {
+    const float Row = 170, MostRows = 4;
+
     [Authored] OptionsPickUI<SelectableCell> cells = new();
 
     /// <summary>Says that there is none.</summary>
     [Authored] SceneObject nothing = null!;
+
+    /// <summary>As tall as what is in it.</summary>
+    [Authored] Rect list = null!;
 
     DecalsManager vinyls = null!;
 
@@ -26,6 +31,7 @@ public sealed class VinylsLibraryUI : Component
             else if (cell is PictureCell pictured) pictured.Show(VinylsDB.LoadSprite(vinyl.Save.imageId ?? ""), "");
         }
         nothing.Active = cells.allOptions.Count == 0;
+        list.Size = list.Size with { Y = MathF.Min(MathF.Ceiling(cells.allOptions.Count / 3f), MostRows) * Row };
     }
 
     protected override void OnEnabled() => cells.OnSelectedNew += OnPicked;
