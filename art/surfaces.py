@@ -19,6 +19,7 @@ from land_terrain import save_jpeg  # noqa: E402
 
 TAR = np.array((0.105, 0.105, 0.115))
 PAINT = np.array((0.90, 0.88, 0.82))
+ROWS_IN_ONE = 4
 
 
 def relief(high, metres):
@@ -41,7 +42,7 @@ class Street:
         self.wander = cloud(n, 1.55, seed + 3)[:h, :w]
         y, x = np.mgrid[0:h, 0:w]
         self.x, self.y = (x + 0.5) / w * self.wide - self.wide / 2, (y + 0.5) / h * self.long
-        a = tone * (1 + 0.80 * (self.fine - 0.5) + 0.62 * (self.mid - 0.5) + 0.34 * (self.big - 0.5))
+        a = tone * (1 + 0.90 * (self.fine - 0.5) + 0.30 * (self.mid - 0.5) + 0.20 * (self.big - 0.5))
         self.a = a[..., None] * np.array((1.0, 1.0, 1.03))
         self.high = 0.006 * (self.fine - 0.5) + 0.010 * (self.mid - 0.5)
 
@@ -69,7 +70,7 @@ class Street:
         """Dug up and filled again, with a seam of tar round it."""
         rim = np.maximum(np.abs(self.x - x0 - wide / 2) - wide / 2, np.abs(self.y - y0 - long / 2) - long / 2) + 0.03 * (self.mid - 0.5)
         inside = np.clip(-rim / 0.02, 0, 1)
-        self.a *= (1 + (tone - 1) * inside)[..., None]
+        self.a *= (1 + 0.6 * (tone - 1) * inside)[..., None]
         self.high += 0.004 * inside
         self.mix(np.exp(-(rim / 0.036)**2) * 0.85, TAR, 0.003)
 
@@ -92,7 +93,9 @@ class Street:
         self.mix(where * worn * strength, PAINT * (0.93 + 0.14 * self.fine[..., None]), 0.002)
 
     def save(self, folder, name, quality=82):
-        save_jpeg(folder / f"road_{name}.jpg", self.a, quality)
+        # Who drives sees rows squeezed together. Without a card the driver then takes a smaller picture, and tracks and lines would run
+        # into mud from side to side: so there are fewer rows to begin with.
+        save_jpeg(folder / f"road_{name}.jpg", self.a.reshape(-1, ROWS_IN_ONE, *self.a.shape[1:]).mean(1), quality)
         save_jpeg(folder / f"road_{name}.relief.jpg", relief(self.high, self.metres), 80)
 
 
@@ -125,7 +128,7 @@ def country(folder):
     sand = np.array((0.760, 0.640, 0.480)) * (0.90 + 0.22 * s.fine[..., None])
     drift = np.clip((np.abs(s.x) - 3.46 + 1.0 * (s.mid - 0.5) + 0.3 * (s.fine - 0.5)) / 0.10, 0, 1)
     s.mix(np.maximum(drift, smooth(np.abs(s.x), 3.55, 3.68)), sand, 0.010)
-    s.mix(0.30 * smooth(s.big + 0.7 * s.mid, 1.02, 1.16), sand)
+    s.mix(0.16 * smooth(s.big + 0.7 * s.mid, 1.02, 1.16), sand)
     s.save(folder, "country")
 
 
