@@ -157,6 +157,16 @@ def fields(r):
                 r.put("town_life/bale", q, r.rng.uniform(0, 360), 5)
 
 
+def hay(r):
+    """On the fields beside the road that everybody drives first, or they would be empty. Comes last, like `edges`."""
+    for s, p, d, right, half in r.along("shore_loop", 17.0, 5):
+        if p[1] > 470 and 350 < p[0] < 860:
+            away = right if right[1] < 0 else -right
+            for far in (10, 21, 38):
+                if r.rng.random() < 0.5:
+                    r.put("town_life/bale", p + away * (half + far + r.rng.uniform(-3, 4)) + d * r.rng.uniform(-6, 6), r.rng.uniform(0, 360), 4.5)
+
+
 def green(r):
     """Thickest where the road ends, thinner further out."""
     rng = r.rng
@@ -189,7 +199,7 @@ def lamps(r):
 def main():
     world = Path(sys.argv[sys.argv.index("--") + 1])
     r = Roadside(world)
-    for fill in (lamps, shore, posts_and_fences, fields, green, edges):
+    for fill in (lamps, shore, posts_and_fences, fields, green, edges, hay):
         fill(r)
     race = r.places((world.parent / "races/path_moll.jsonc").read_text())
     r.lines = [line for line in r.lines if "/reflector" not in line or np.hypot(*(race - r.places(line)[0]).T).min() > CUTS]
