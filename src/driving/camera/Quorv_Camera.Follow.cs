@@ -18,6 +18,7 @@ public sealed partial class Quorv_Camera
     const float SecondsAhead = 0.7f, MetersAhead = 8, ComesCloserBy = 9, ClosesBy = 12, HurriesBy = 60; // the last three a second
     const float WidestPost = 0.3f, BehindPost = 1, Upright = 0.5f; // metres; how far a face may look up
     const float LightestWall = 300; // kg; a board that flies over the car hides it for a moment only
+    const float OverBy = 2.2f, DownWhenOver = 4; // shares a second; degrees for each metre
     const float SeesTurnsBy = 12, Degrees = 180 / MathF.PI; // shares a second
 
     /// <summary>Follows the car's pitch and yaw.</summary>
@@ -53,6 +54,9 @@ public sealed partial class Quorv_Camera
     /// <summary>Something stands between car and camera.</summary>
     [NotAuthored] public bool occluded;
 
+    /// <summary>Metres by which it stands higher than usual, for who has something before him that would hide the way.</summary>
+    [NotAuthored] public float looksOver;
+
     [NotAuthored] public float acceleration, acceleration_Smoothed;
     float accelerationVelocity, lastVelocity;
     float xVelocity, yVelocity;
@@ -70,6 +74,9 @@ public sealed partial class Quorv_Camera
     // In metres, as far as roofs let it.
     float rises;
 
+    // Metres, as far as it has followed by now.
+    float over;
+
     // With the car's own up, from 0 to 1, and how the camera stands by it.
     float leansWith;
     Quaternion leaning = Quaternion.Identity;
@@ -84,8 +91,9 @@ public sealed partial class Quorv_Camera
         Vector3 from = car.Transform.Position;
         zoomScroll = Math.Clamp(zoomScroll, minimumScroll, maximumScroll);
         float rush = MathF.Min(EvenSpeed / FastestView, 1);
+        over = Smooth.Ease(over, looksOver, OverBy, seconds);
         Vector3 wanted = from + Vector3.Transform(new Vector3(0, 0, -TPSDistance * shownZoom * (1 - ComesCloser * rush) - zoomScroll), turn)
-            + car.Transform.DirectionToWorld(TPSOffset) + up * (TPSHeight * shownZoom);
+            + car.Transform.DirectionToWorld(TPSOffset) + up * (TPSHeight * shownZoom + over);
         if (TPSDynamic) wanted -= car.Transform.Forward * (acceleration_Smoothed / 20);
 
         // From high enough, a camera that has to come close sees the car from above instead of from inside.
@@ -110,14 +118,14 @@ public sealed partial class Quorv_Camera
         // Where there is no room behind it, such as in a gate with a trailer, it would see all but the car.
         float wantsDown = MathF.Max(MathF.Max(1 - Math.Clamp(far / CloseBy, 0, 1), lacks * LeastDown), low * DownOverLowWall);
         looksDown = Smooth.Ease(looksDown, MathF.Max(wantsDown, DownToSee(cameraTarget.Middle, turn)), LooksDownBy, seconds);
-        Transform.Rotation = turn * Angles.ToRotation(new Vector3(TPSPitch + looksDown * DownAtCar, 0, TPSYaw + TPSTiltAngle));
+        Transform.Rotation = turn * Angles.ToRotation(new Vector3(TPSPitch + looksDown * DownAtCar + over * DownWhenOver, 0, TPSYaw + TPSTiltAngle));
     }
 
     /// <summary>So that the car stays in the picture when a wall has pushed the camera over it; in shares of looking down at it.</summary>
     float DownToSee(Vector3 middle, Quaternion turn)
     {
         Vector3 way = Vector3.Transform(middle - Transform.Position, Quaternion.Conjugate(turn));
-        return Math.Clamp((MathF.Atan2(-way.Y, MathF.Max(way.Z, 0)) * Degrees - BelowMiddle - TPSPitch) / DownAtCar, 0, MostDown);
+        return Math.Clamp((MathF.Atan2(-way.Y, MathF.Max(way.Z, 0)) * Degrees - BelowMiddle - TPSPitch - over * DownWhenOver) / DownAtCar, 0, MostDown);
     }
 
     Vector3 AnglesAfter(Quorv_CarController car, float seconds)

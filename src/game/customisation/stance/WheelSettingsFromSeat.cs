@@ -13,7 +13,8 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
 
     readonly WheelView view = new();
     readonly HiddenScreens instruments = new();
-    bool hasDriven, wasInSeat;
+    readonly LookFromOutside look = new();
+    bool hasDriven;
     SeatDisplay? display;
 
     PlayerController? Player => world.player;
@@ -26,9 +27,7 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
         panel.Init(car);
         owned.Init(world);
         player.attention.Take(this, Holds.Everything);
-        wasInSeat = player.state.flags.CarFPSMode;
-        if (wasInSeat) player.Seat.SetCarView(fromSeat: false);
-        view.Show(car, glides: !wasInSeat);
+        view.Show(car, glides: !look.Begin(player, world.seatedPlayer));
     }
 
     public void Close()
@@ -37,7 +36,7 @@ public sealed class WheelSettingsFromSeat : Component, IEveryFrame
         page.Active = false;
         instruments.Show();
         view.Hide();
-        if (wasInSeat && Player is { state.flags.IsInCar: true } player) player.Seat.SetCarView(fromSeat: true);
+        look.End();
         Player?.attention.GiveBack(this);
     }
 

@@ -49,17 +49,19 @@ public sealed class SeenDriver : Component, ILateFrame
     {
         SceneObject visible = car!.VisibleRoot;
         if (fromSeat) hands ??= TakeWheel(visible);
-        else seated ??= Seat(visible);
+        else seated ??= SeatIn(car, world.seatedPlayer);
         if (seated.IsAlive() && seated.Active == fromSeat) seated.Active = !fromSeat;
         if (hands.IsAlive() && hands.Active != fromSeat) hands.Active = fromSeat;
     }
 
-    SceneObject? Seat(SceneObject visible)
+    /// <summary>Null where there is no seat.</summary>
+    internal static SceneObject? SeatIn(Quorv_CarController car, Template figure)
     {
+        SceneObject visible = car.VisibleRoot;
         // What one sees of a built car hangs beside what drives, and the seats with the latter.
-        Transform? place = car!.Object.Get<CarView>() is { Seats.seats: [var first, ..] } ? first.seat : visible.FindBelow("sit driver")?.Transform;
+        Transform? place = car.Object.Get<CarView>() is { Seats.seats: [var first, ..] } ? first.seat : visible.FindBelow("sit driver")?.Transform;
         if (place == null) return null;
-        SceneObject made = world.seatedPlayer.Spawn(visible);
+        SceneObject made = figure.Spawn(visible);
         made.Transform.LocalPosition += car.Transform.PointToLocal(place.Position) - Vector3.UnitY * SlidesDown(visible, place, car.Object.Get<CarView>()?.roof != null);
         return made;
     }

@@ -29,6 +29,7 @@ public sealed class RoundEnd : Component
     public MyButton again = null!, driveOn = null!, home = null!;
 
     readonly List<Passerby> people = [];
+    readonly LookFromOutside look = new();
     Quorv_CarController? car;
     Routine? running;
 
@@ -46,6 +47,7 @@ public sealed class RoundEnd : Component
         foreach (Passerby one in people)
             if (one is { IsHere: true, CanCome: true })
                 one.Invite([one.Place], "Clap", car.Transform);
+        look.Begin(world.player, world.seatedPlayer);
         view.Active = true;
         verdict.Show(TellPlace(result.Place), result.IsBest ? $"{UIUtils.GetTimeAsStr(result.Seconds)}   {RLM.Translate("race_new_best")}" : UIUtils.GetTimeAsStr(result.Seconds), Arrives);
         again.OverrideMainCallback(beginAnew);
@@ -59,6 +61,7 @@ public sealed class RoundEnd : Component
         if (IsOver) return;
         running?.Stop();
         page.Active = view.Active = verdict.Object.Active = false;
+        look.End();
         if (car.IsAlive()) car.Inputs?.DisableOverrideInputs();
         foreach (Passerby one in people) one.Dismiss();
         people.Clear();
