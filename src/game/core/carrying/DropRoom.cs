@@ -25,6 +25,9 @@ static class DropRoom
     /// <summary>In meters: what lies flat is stepped on.</summary>
     const float Flat = 0.04f;
 
+    /// <summary>In meters: how far he reaches down, and what is left between two things.</summary>
+    const float Deepest = 2, Gap = 0.02f;
+
     /// <summary>Things that fall into a car are hard to find again.</summary>
     public static bool IsAtCar(Physics physics, Vector3 place, Vector3 way, float length) =>
         physics.OverlapSphere(place, 0.05f, insideCars, found) > 0 || physics.Ray(place, way, length, insideCars, out _);
@@ -50,18 +53,29 @@ static class DropRoom
                 Put(part.Object, place.Position + toFeet);
                 return false;
             }
-            Put(part.Object, place.Position + back * i);
-            return i == 0 && !physics.BoxCast(middle, size, place.Rotation, holder.Forward, WayOfThrow, what, out _) && !FallsOntoThings(part.Object, middle + holder.Forward * WayOfThrow, holder.Position.Y);
+            bool mayFly = i == 0 && !physics.BoxCast(middle, size, place.Rotation, holder.Forward, WayOfThrow, what, out _) && !FallsOntoThings(part.Object, middle + holder.Forward * WayOfThrow, holder.Position.Y);
+            if (!mayFly) Put(part.Object, place.Position + back * i);
+            return mayFly;
         }
         Put(part.Object, FindAround(part.Object, holder));
         return false;
     }
 
-    /// <summary>Without a way there, on which it would hit things.</summary>
+    /// <summary>Without a way there, on which it would hit things. Onto what lies below it is laid: a lid that fell onto a pane would get stuck in it, and both would jump across the room.</summary>
     static void Put(SceneObject thing, Vector3 place)
     {
+        place.Y -= DownToThings(thing, place);
         if (thing.Get<Body>() is { } body) body.Warp(place, thing.Transform.Rotation);
         else thing.Transform.Position = place;
+    }
+
+    /// <summary>0 where there is only the floor.</summary>
+    static float DownToThings(SceneObject thing, Vector3 place)
+    {
+        if (thing.GetInTree<MeshView>()?.Mesh is not { } mesh) return 0;
+        Vector3 middle = place + thing.Transform.PointToWorld(mesh.Bounds.Center) - thing.Transform.Position;
+        return thing.Stage.Physics.BoxCast(middle, mesh.Bounds.Size, thing.Transform.Rotation, -Vector3.UnitY, Deepest, new HitFilter(solid, WithTriggers: false, Except: thing), out Hit hit)
+            && hit.Object.GetUpwards<Body>() is { Motion: Motion.Dynamic } ? MathF.Max(hit.Distance - Gap, 0) : 0;
     }
 
     static float Ahead(Vector3 place, Transform holder) => Vector3.Dot(place - holder.Position, holder.Forward);
