@@ -251,29 +251,55 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
                     Thread.Sleep(1);
                 }
                 test.Run(100, 1f / 60);
-                if (FaultOf(person) is { } fault) faults.Add($"{person.entityUID}, {where}: {fault}");
+                if (FaultOf(person.Object) is { } fault) faults.Add($"{person.entityUID}, {where}: {fault}");
                 test.Stage.Scenes.FindFirst<DialogueUI>()!.Leave();
                 test.Run(30, 1f / 60);
             }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
 
-        static string? FaultOf(NpcController person)
+    /// <summary>Below the clock, which goes on meanwhile.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(9)] // two of them
+    [InlineData(10)] // a tall hat
+    public void SoIsWhoeverWaitsForHisCar(int order)
+    {
+        using TestStage test = Open();
+        GameWorld.Self.repairOrdersData.Begin(order - 1, 0);
+        GameWorld.Self.sceneService.LoadRepairOrder(skipLoading: true);
+        WaitingCustomer? customer = null;
+        for (int frame = 0; frame < 6000 && (WorldState.IsSceneLoading || (customer = test.Stage.Scenes.FindFirst<WaitingCustomer>()) == null || GameWorld.Self.player == null); frame++)
         {
-            const float WordsBegin = 0.39f;
-            Camera camera = Stage.Current.Drawing.Camera!;
-            Transform head = person.Object.FindBelow("head")!.Transform;
-            List<MeshView> body = [];
-            person.Object.GetInTree(body);
-            Vector3 eyes = camera.Transform.Position, face = head.Position + 0.1f * Vector3.UnitY;
-            (float hat, float chest) = (ShareOf(head.Position + body.Max(view => view.ReachAbove(head)) * Vector3.UnitY), ShareOf(head.Position - 0.25f * Vector3.UnitY));
-            if (hat is < 0.6f or > 1) return $"his hat is at {hat:0.00} of the picture";
-            if (chest is < WordsBegin or > 0.75f) return $"his chest is at {chest:0.00} of the picture";
-            float turned = Vector3.Dot(head.Forward, Vector3.Normalize(eyes - face));
-            if (turned < 0.85f) return $"he looks away, {turned:0.00}";
-            return Stage.Current.Physics.Ray(eyes, face - eyes, Vector3.Distance(face, eyes), new HitFilter(LayerMask.All, WithTriggers: false, Except: person.Object), out Hit hit) && hit.Object.GetUpwards<PlayerController>() == null ? $"'{hit.Object.Name}' is before him" : null;
-
-            float ShareOf(Vector3 place) => camera.ToScreen(place).Y / camera.ToScreen(camera.Transform.Position + camera.Transform.Forward).Y / 2;
+            test.Run(1, 1f / 60);
+            Thread.Sleep(1);
         }
+        PlayerController player = GameWorld.Self.player!;
+        Vector3 place = customer!.Transform.Position + new Vector3(-1.6f, 0, 1);
+        player.SetPoint(place, ((customer.Transform.Position - place) with { Y = 0 }).LookRotation());
+        test.Run(60, 1f / 60);
+        customer.Use(player);
+        test.Run(60, 1f / 60);
+        string?[] faults = [.. customer.Object.Children.Select(FaultOf)];
+        Assert.True(faults.Contains(null), string.Join('\n', faults));
+    }
+
+    static string? FaultOf(SceneObject person)
+    {
+        const float WordsBegin = 0.39f;
+        Camera camera = Stage.Current.Drawing.Camera!;
+        Transform head = person.FindBelow("head")!.Transform;
+        List<MeshView> body = [];
+        person.GetInTree(body);
+        Vector3 eyes = camera.Transform.Position, face = head.Position + 0.1f * Vector3.UnitY;
+        (float hat, float chest) = (ShareOf(head.Position + body.Max(view => view.ReachAbove(head)) * Vector3.UnitY), ShareOf(head.Position - 0.25f * Vector3.UnitY));
+        if (hat is < 0.6f or > 1) return $"his hat is at {hat:0.00} of the picture";
+        if (chest is < WordsBegin or > 0.75f) return $"his chest is at {chest:0.00} of the picture";
+        float turned = Vector3.Dot(head.Forward, Vector3.Normalize(eyes - face));
+        if (turned < 0.85f) return $"he looks away, {turned:0.00}";
+        return Stage.Current.Physics.Ray(eyes, face - eyes, Vector3.Distance(face, eyes), new HitFilter(LayerMask.All, WithTriggers: false, Except: person), out Hit hit) && hit.Object.GetUpwards<PlayerController>() == null ? $"'{hit.Object.Name}' is before him" : null;
+
+        float ShareOf(Vector3 place) => camera.ToScreen(place).Y / camera.ToScreen(camera.Transform.Position + camera.Transform.Forward).Y / 2;
     }
 
     [Fact]

@@ -5,6 +5,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
 {
     const int Gestures = 3;
     const float SecondsOfTalk = 3.2f, TurnsPerSecond = 4, WipesFace = 2, Grudge = 8;
+    const float GoesOn = 0.15f, LooksElsewhere = 0.99f; // metres; the cosine of 8 degrees
 
     [Handed] readonly IWithPlayer world = null!;
 
@@ -15,7 +16,11 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     string order = "";
     int saidSoFar;
     double lastShower = double.NegativeInfinity;
-    Routine? talking;
+    Routine? talking, seen;
+    readonly HiddenHands hands = new();
+
+    /// <summary>Shows the player who answers him.</summary>
+    public TalkView view = null!;
 
     /// <summary>What people do.</summary>
     public Motions motions = null!;
@@ -46,6 +51,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
         string answer = Remark();
         PlayerMessages.Self?.ClearQueueAndView();
         PlayerMessages.Say(answer, SecondsOfTalk);
+        if (seen is not { IsRunning: true }) seen = StartRoutine(LookAtSpeaker(player));
         Asked?.Invoke();
     }
 
@@ -57,11 +63,13 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
         return remark;
     }
 
+    (Transform Stands, Animator Body, Face Looks) Speaker => people[saidSoFar % people.Count];
+
     public void Say(string line)
     {
         if (people.Count == 0) return;
         talking?.Stop();
-        talking = StartRoutine(Talk(people[saidSoFar % people.Count], line));
+        talking = StartRoutine(Talk(Speaker, line));
         Said?.Invoke(line);
     }
 
@@ -77,12 +85,25 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (world.player is not { } player) return;
+        Vector3 eyes = view.Object.Active ? view.Transform.Position : player.Transform.Position + eyesOfThePlayer;
         foreach ((Transform stands, _, Face looks) in people)
         {
-            looks.LookAt = player.Transform.Position + eyesOfThePlayer;
-            Vector3 way = (player.Transform.Position - stands.Position) with { Y = 0 };
+            looks.LookAt = eyes;
+            Vector3 way = (eyes - stands.Position) with { Y = 0 };
             if (way.LengthSquared() > 0.1f) stands.Rotation = Quaternion.Slerp(stands.Rotation, way.LookRotation(), 1 - MathF.Exp(-TurnsPerSecond * seconds));
         }
+    }
+
+    /// <summary>As long as he speaks, or until whoever asked goes on with his work: the clock runs.</summary>
+    IEnumerator<Wait> LookAtSpeaker(PlayerController player)
+    {
+        Transform eyes = player.rotatable;
+        (Vector3 stood, Vector3 looked) = (eyes.Position, eyes.Forward);
+        view.ShowFace(Speaker.Stands.Object, stood);
+        hands.Hide(player);
+        for (float left = SecondsOfTalk; left > 0 && Vector3.DistanceSquared(stood, eyes.Position) < GoesOn * GoesOn && Vector3.Dot(looked, eyes.Forward) > LooksElsewhere; left -= Stage.Clock.FrameSeconds) yield return Wait.Frame;
+        view.Hide();
+        hands.Show(player);
     }
 
     IEnumerator<Wait> WipeFace((Transform Stands, Animator Body, Face Looks) person)

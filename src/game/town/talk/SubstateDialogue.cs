@@ -12,8 +12,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
     /// <summary>Seconds, until he looks the other one in the face.</summary>
     const float Turns = 0.5f;
 
-    /// <summary>His arms and what they hold: from beside his own eyes they would hang in the other one's face.</summary>
-    readonly List<MeshView> hidden = [];
+    readonly HiddenHands hands = new();
     DialogueUI? ui;
     TalkView? view;
     NpcController npc = null!;
@@ -67,7 +66,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
         WorldState.LetGo(this);
         Stage.Current.Drawing.IsFilm = false;
         if (view.IsAlive()) view.Hide();
-        ShowHands();
+        hands.Show(world.player);
         if (world.attention.IsAlive()) world.attention.GiveBack(this);
         try
         {
@@ -90,25 +89,8 @@ public sealed class SubstateDialogue : AssemblingSubstate
         bool isInCar = world.player!.state.flags.IsInCar;
         view.Object.Get<VirtualCamera>()!.BlendSeconds = isInCar ? 0 : Turns; // no way leads through the car's roof
         view.ShowFace(npc.Object, isInCar && Stage.Current.Drawing.Camera is { } camera ? camera.Transform.Position : world.player.rotatable.Position);
-        if (!isInCar) HideHands();
+        if (!isInCar) hands.Hide(world.player);
         return true;
-    }
-
-    void HideHands()
-    {
-        world.player!.animator?.ShowHands(false);
-        if (world.player.state.HoldsSomething()) world.player.state.entHeldMain!.Object.GetInTree(hidden);
-        hidden.RemoveAll(static view => !view.Enabled);
-        foreach (MeshView held in hidden) held.Enabled = false;
-    }
-
-    void ShowHands()
-    {
-        foreach (MeshView held in hidden)
-            if (held.IsAlive())
-                held.Enabled = true;
-        hidden.Clear();
-        if (world.player is { state.flags.IsInCar: false } player) player.animator?.ShowHands(true);
     }
 
     void EnterShop()

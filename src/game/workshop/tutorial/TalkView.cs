@@ -11,8 +11,8 @@ public sealed class TalkView : Component, ILateFrame
     /// <summary>In metres, from the neck to the chest, and above whatever somebody wears on his head.</summary>
     const float Chest = 0.38f, AboveHat = 0.04f;
 
-    /// <summary>Of the picture's half height: how far up the hat may reach, and how far down the chest, since the words begin below that.</summary>
-    const float HatAt = 0.95f, ChestAt = 0.2f;
+    /// <summary>Of the picture's half height: how far down the chest may reach, since the words begin below that.</summary>
+    const float ChestAt = 0.2f;
 
     /// <summary>In degrees; nobody is looked at through a spyglass.</summary>
     const float Narrowest = 34;
@@ -49,6 +49,12 @@ public sealed class TalkView : Component, ILateFrame
     Transform head = null!;
     Vector3 stood, framed, neck;
     float hat;
+
+    /// <summary>Of the picture's half height: how far up the hat may reach.</summary>
+    public float hatAt = 0.95f;
+
+    /// <summary>Only lamps shine here, whatever the sun does.</summary>
+    public bool isIndoors;
 
     VirtualCamera Lens => field ??= Object.Get<VirtualCamera>()!;
 
@@ -102,9 +108,9 @@ public sealed class TalkView : Component, ILateFrame
         Vector3 ahead = (neck - place) with { Y = 0 };
         float far = ahead.Length(), up = MathF.Atan2(neck.Y + hat - place.Y, far), whole = up - MathF.Atan2(neck.Y - Chest - place.Y, far), half = whole;
         // Near the border of a picture an angle takes more room than in its middle.
-        for (int i = 0; i < 4; i++) half *= whole / (MathF.Atan(HatAt * half) + MathF.Atan(ChestAt * half));
+        for (int i = 0; i < 4; i++) half *= whole / (MathF.Atan(hatAt * half) + MathF.Atan(ChestAt * half));
         half = MathF.Max(half, MathF.Tan(Narrowest / 2 * MathF.PI / 180));
-        (float rise, float flat) = MathF.SinCos(up - MathF.Atan(HatAt * half));
+        (float rise, float flat) = MathF.SinCos(up - MathF.Atan(hatAt * half));
         Transform.SetPose(place, (ahead / far * flat + rise * Vector3.UnitY).LookRotation());
         Lens.FieldOfView = 2 * MathF.Atan(half) * 180 / MathF.PI;
     }
@@ -129,7 +135,7 @@ public sealed class TalkView : Component, ILateFrame
     float SunOn(SceneObject person, Vector3 face, Vector3 from)
     {
         // A ray finds its way through a pane that throws a shadow.
-        if (person.Get<AssistantAI>()?.IsAtHome(person.Transform.Position) == true) return LampsAtHome;
+        if (isIndoors || person.Get<AssistantAI>()?.IsAtHome(person.Transform.Position) == true) return LampsAtHome;
         if (Stage.Scenes.FindFirst<SunLight>() is not { } sun) return 0;
         float share = Vector3.Dot(-sun.Transform.Forward, Vector3.Normalize(from - face));
         bool isInShade = share <= 0 || Stage.Physics.Ray(face, -sun.Transform.Forward, FarthestShade, new HitFilter(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false, Except: person), out _);

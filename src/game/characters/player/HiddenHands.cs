@@ -1,0 +1,24 @@
+namespace Kestrum;
+
+/// <summary>The player's arms and what they hold, while he looks somebody in the face: from beside his own eyes they would hang before it.</summary>
+public sealed class HiddenHands
+{
+    readonly List<MeshView> hidden = [];
+
+    public void Hide(PlayerController player)
+    {
+        player.animator?.ShowHands(false);
+        if (player.state.HoldsSomething()) player.state.entHeldMain!.Object.GetInTree(hidden);
+        hidden.RemoveAll(static view => !view.Enabled);
+        foreach (MeshView held in hidden) held.Enabled = false;
+    }
+
+    public void Show(PlayerController? player)
+    {
+        foreach (MeshView held in hidden)
+            if (held.IsAlive())
+                held.Enabled = true;
+        hidden.Clear();
+        if (player is { state.flags.IsInCar: false }) player.animator?.ShowHands(true);
+    }
+}
