@@ -16,7 +16,7 @@ public sealed class ObjectivesCluster
         return wantsAll;
     }
 
-    /// <summary>What is to be done, how much of it is, and what is on its way.</summary>
+    /// <summary>What is to be done, how much of it is, and how much of the rest is on its way.</summary>
     public string Describe(QuestSave save)
     {
         QuestObjective first = objectives[0];
@@ -24,7 +24,7 @@ public sealed class ObjectivesCluster
         if (type == EQuestObjectiveClusterType.CompleteAll && objectives.Count > 1)
             (done, wanted) = (objectives.Count(objective => save.GetObjectiveSave(objective.id).completed), objectives.Count);
         string what = RLM.TranslateInsert(first.descriptionId, $"{Math.Min(done, wanted)}/{wanted}");
-        return first.objective == EObjective.GiveItemToNpc && done < wanted && save.inTrunk > 0 ? $"{what}\n{RLM.TranslateInsert("quest_in_trunk", $"{save.inTrunk}")}" : what;
+        return first.objective == EObjective.GiveItemToNpc && done < wanted && save.inTrunk > 0 ? $"{what}\n{RLM.TranslateInsert("quest_in_trunk", $"{save.inTrunk}/{wanted - done}")}" : what;
     }
 }
 
