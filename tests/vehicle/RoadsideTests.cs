@@ -505,6 +505,26 @@ public class RoadsideTests
         }
     }
 
+    [Theory]
+    [InlineData(15)]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void WhoSteersIntoADryWallScrapesAlongItOnAllWheels(float speed)
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Clerk);
+        drive.Run(1);
+        for (int i = 0; i < 20; i++)
+            drive.Stage.Content.Template("world/things/dry_wall").Spawn().Transform.SetPose(new Vector3(1.9f, 0.4f, i * 4 + 1.3f), Angles.ToRotation(new Vector3(0, 90, 0)));
+        (drive.Driver.handbrakeInput, drive.Driver.steerInput) = (0, 1);
+        drive.Car.RB.Velocity = new Vector3(0, 0, speed / 3.6f);
+        float upright = drive.RunUntil(() =>
+        {
+            drive.Driver.throttleInput = drive.Car.speed < speed ? 0.7f : 0;
+            return drive.Car.Transform.Up.Y < 0.97f || drive.Car.Transform.Position.X > 1.2f;
+        }, longest: 4);
+        Assert.True(upright >= 4, $"after {upright:0.0} s it climbs the wall");
+    }
+
     /// <summary>Whoever gets into a wall is thrown out of it.</summary>
     [Fact]
     public void ParapetsOfOldHarborHoldFromBothSides()
