@@ -1,7 +1,9 @@
 using System.Numerics;
+using Kestrum.Platform;
 
 namespace Kestrum.Tests;
 
+[Collection(TheWorld.Name)]
 public class RegattaTests
 {
     /// <summary>A circle of 40 metres, once round, over a jump.</summary>
@@ -85,6 +87,45 @@ public class RegattaTests
             field.Follow(2, 1, you);
             field.HasChanged();
             return field.OrderNow("You");
+        }
+    }
+
+    /// <summary>At each gate, by somebody who then only keeps his foot down.</summary>
+    [Fact]
+    public void TheWayBackWinsNothingAndLeadsThroughTheNextGate()
+    {
+        const float DrivesOn = 1.5f, Slowest = 15; // seconds
+        using var test = new TestStage(GameContent.Shared);
+        GameWorld world = GameWorld.GetOrMake();
+        (world.ds, world.Data.gpd, world.Data.statsData, world.player, world.mainCarView) = (new DataService(new SaveFolder("")), new GlobalPlayerData(), new GlobalStats(), null, null);
+        foreach (string part in (string[])["ground", "regatta"]) test.Stage.Content.Template($"world/{part}").Spawn();
+        Regatta regatta = test.Stage.Scenes.FindFirst<Regatta>()!;
+        Quorv_CarController car = test.Stage.Content.Template("vehicle/saloon").Spawn().Get<Quorv_CarController>()!;
+        car.Transform.SetPose(regatta.line.Position, regatta.line.Rotation);
+        var foot = new Quorv_Inputs();
+        car.Inputs!.OverrideInputs(foot);
+        Quorv_SceneManager.Instance.RegisterPlayer(car, isControllable: true, engineState: true);
+        int passed = 0, touched = 0;
+        foreach (PlayerGameWaypoint gate in regatta.gates)
+        {
+            gate.OnPlayerEntered += (_, _) => passed++;
+            foreach (SceneObject buoy in gate.Object.Children) buoy.Get<CollisionWall>()?.OnPlayerCollided += (_, _) => touched++;
+        }
+        test.Run(10, Yard.Step);
+        regatta.Invite();
+        test.Run(250, Yard.Step);
+
+        foot.throttleInput = 1;
+        for (int gate = 1; gate <= regatta.gates.Count; gate++)
+        {
+            for (float seconds = 0; passed < gate && seconds < Slowest; seconds += Yard.Step) test.Run(1, Yard.Step);
+            Assert.True((passed, touched) == (gate, 0), $"before gate {gate}: {passed} passed, {touched} touched, at {car.Transform.Position}");
+            Vector3 next = (gate < regatta.gates.Count ? regatta.gates[gate].Transform : regatta.ball.Transform).Position;
+            float left = (next - car.Transform.Position).XZDistance();
+            test.Run((int)(DrivesOn / Yard.Step), Yard.Step);
+            touched = 0;
+            regatta.PutBack();
+            Assert.True((next - car.Transform.Position).XZDistance() >= left && car.RB.Velocity == Vector3.Zero, $"gate {gate} was {left:0.0} m before the next, and now it is {(next - car.Transform.Position).XZDistance():0.0} m");
         }
     }
 }

@@ -5,9 +5,9 @@ namespace Kestrum.Tests;
 
 public class BackToRoadTests
 {
-    const float Looks = 2.5f, Side = 1.1f, Dearest = 25, Sees = 12, Faces = 0.98f; // seconds until somebody steers again, metres, 11 degrees at most
+    const float Looks = 2.5f, Side = 1.1f, Gains = 0.5f, Dearest = 25, Sees = 12, Faces = 0.98f; // seconds until somebody steers again, metres, 11 degrees at most
 
-    /// <summary>Wherever he left the road, he is back near there and looks along it, and whoever keeps his foot down and only looks up after a moment is still on it.</summary>
+    /// <summary>Wherever he left the road, he is back near there, never further on, and looks along it, and whoever keeps his foot down and only looks up after a moment is still on it.</summary>
     [Theory]
     [InlineData("harbor")]
     [InlineData("long")]
@@ -47,7 +47,7 @@ public class BackToRoadTests
             car.RaceData.highestWaypointIndex = next;
             RaceUtils.ReturnToTrack(race, car, line);
             float at = line.Find(car.position);
-            if (MathF.Abs(along - at) > Dearest) crashes.Add($"{along:0} m, put to {at:0}");
+            if (along - at is < -Gains or > Dearest) crashes.Add($"{along:0} m, put to {at:0}");
             if (Vector3.Dot(car.Transform.Forward, Vector3.Normalize(Middle(at + Sees) - Middle(at))) < Faces) crashes.Add($"{along:0} m, put to {at:0}: turned away from the road");
             for (float seconds = 0; seconds < Looks; seconds += Yard.Step)
             {

@@ -33,7 +33,7 @@ public sealed class WaysOut : Component, IEveryFrame
     public void BackToRoad()
     {
         MinimapUI? map = Stage.Scenes.FindFirst<MinimapUI>();
-        if (regatta is { IsPlaying: true }) regatta.PutBeforeNext();
+        if (regatta is { IsPlaying: true }) regatta.PutBack();
         else road!.WarpToNearestPoint((map?.Wish ?? map?.Objective) is { } goal && goal.IsAlive() ? goal.Position : null);
         stuckFor = wedgedFor = trappedFor = grantedFor = 0;
     }

@@ -72,6 +72,9 @@ public static class RaceUtils
             for (float at = along; at >= along - Furthest && best.Seen.Free < enough; at -= Apart)
                 if ((at >= 0 || line.IsClosed) && !IsTaken(at, soon) && StraightAhead.From(line, at) is var seen && seen.Free > best.Seen.Free)
                     best = (at, seen);
+        for (float at = along - Furthest; best.Seen.Free < 0 && (at >= 0 || line.IsClosed); at -= Apart)
+            if (!IsTaken(at, 0)) best = (at, StraightAhead.From(line, at));
+        // Only before the start there is no road.
         for (float at = along; best.Seen.Free < 0; at += Apart)
             if (!IsTaken(at, 0)) best = (at, StraightAhead.From(line, at));
         return (best.Along, best.Seen.Way);

@@ -14,7 +14,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
     const float ReachesBall = 9, LosesBall = 14; // metres
     const float Beyond = 8; // metres behind a gate from which on nobody takes it any more
     const float Strays = 45; // metres beside the way from gate to gate
-    const float GoesOnBehind = 8, Above = 3, Drop = 0.2f; // metres
+    const float StandsBehind = 3, Above = 3, Drop = 0.2f; // metres
     const int Kept = 3;
 
     [Handed] readonly GameWorld world = null!;
@@ -48,7 +48,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
     public SceneObject wayOut = null!;
     public PauseMenu pause = null!;
 
-    /// <summary>To the next gate, from wherever he got to.</summary>
+    /// <summary>To the last gate, from wherever he got to.</summary>
     public SceneObject wayBack = null!;
     public SinglePlayerBall ball = null!;
     public BallTrigger goal = null!;
@@ -101,8 +101,8 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
         if (Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive()) LineUp(car);
     });
 
-    /// <summary>Whoever is stuck goes on behind the gate that he took last, with the next one before him.</summary>
-    public void PutBeforeNext()
+    /// <summary>Whoever is stuck stands at the gate that he took last, with the next one before him. Nothing is won by it: his nose is no further than when he came there.</summary>
+    public void PutBack()
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         message.Hide();
@@ -111,7 +111,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
             Quorv.Transport(car, line.Position, line.Rotation);
             return;
         }
-        Vector3 last = gates[next - 1].Transform.Position, way = ((next < gates.Count ? gates[next].Transform : ball.Transform).Position - last).XZPlaneNormalized(), place = last + way * GoesOnBehind;
+        Vector3 last = gates[next - 1].Transform.Position, way = ((next < gates.Count ? gates[next].Transform : ball.Transform).Position - last).XZPlaneNormalized(), place = last - way * StandsBehind;
         if (Stage.Physics.Ray(place + Above * Vector3.UnitY, -Vector3.UnitY, 2 * Above, ground, out Hit hit)) place = hit.Point;
         Quorv.Transport(car, place + Drop * Vector3.UnitY, way.LookRotation());
     }
@@ -148,7 +148,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
         goal.OnBallEntered += Score;
         timer.SetTimer(this);
         results.SetResults(times);
-        (pause.Leave, pause.BeginAnew, pause.GoBack) = (Stop, Invite, PutBeforeNext);
+        (pause.Leave, pause.BeginAnew, pause.GoBack) = (Stop, Invite, PutBack);
         Stop();
     }
 
