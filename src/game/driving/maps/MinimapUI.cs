@@ -12,6 +12,9 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     [Authored] Polyline lineRenderer = null!;
     [Authored] Rect finishIcon = null!, playerIcon = null!;
 
+    /// <summary>Where a whole way begins, and which way round it goes.</summary>
+    [Authored] Rect startIcon = null!;
+
     /// <summary>Where the player is to go. Out of sight it waits at the border.</summary>
     [Authored] Rect mapQuestObjective = null!;
 
@@ -35,6 +38,9 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
 
     /// <summary>Of the way on which two signs no longer touch.</summary>
     const float AtCorner = 0.75f;
+
+    /// <summary>Pixels from the line where it starts, which may be the finish as well.</summary>
+    const float FromStart = 30;
 
     readonly List<(Rect Icon, Transform Target, bool IsUpright)> enemies = [];
     readonly List<Rect> leads = [], places = [];
@@ -68,7 +74,7 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         mapIconImage.Sprite = data.sprite;
         Stage.Interface.ShowAhead(data.sprite);
         player = null;
-        playerIcon.Object.Active = lineRenderer.Object.Active = finishIcon.Object.Active = mapQuestObjective.Object.Active = false;
+        playerIcon.Object.Active = startIcon.Object.Active = lineRenderer.Object.Active = finishIcon.Object.Active = mapQuestObjective.Object.Active = false;
         RemoveAllEnemies();
     }
 
@@ -87,6 +93,11 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         turning.Transform.LocalRotation = Quaternion.Identity;
         mapIcon.Position = -(least + most) / 4 * size;
         Draw(path);
+        Vector2 start = OnMap(path.points[0].position);
+        RaceSplineData.Point first = path.points.FirstOrDefault(point => Vector2.Distance(OnMap(point.position), start) > FromStart, path.points[0]);
+        startIcon.Object.Active = true;
+        startIcon.Position = OnMap(first.position);
+        startIcon.Transform.LocalRotation = Along(first);
     }
 
     /// <summary>Who is in the middle, or moves about.</summary>
@@ -217,6 +228,8 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         lineRenderer.Show(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(line));
         RaceSplineData.Point end = path.points[^1];
         finishIcon.Position = OnMap(end.position);
-        finishIcon.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(end.forward.X, end.forward.Z));
+        finishIcon.Transform.LocalRotation = Along(end);
     }
+
+    static Quaternion Along(RaceSplineData.Point point) => Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.Atan2(point.forward.X, point.forward.Z));
 }
