@@ -66,6 +66,14 @@ public class RegattaTests
         Assert.Equal(["Greta", "You", "Tibor"], field.OrderAt(3, 50, "You").Select(static one => one.Name));
     }
 
+    [Theory]
+    [InlineData(4, 5, "1 2 3 4 5")]
+    [InlineData(1, 9, "1 2 3 4 5")]
+    [InlineData(7, 9, "1 5 6 7 8")]
+    [InlineData(9, 9, "1 6 7 8 9")]
+    public void AShortListShowsTheLeaderAndThePlayer(int place, int count, string shown) =>
+        Assert.Equal(shown, string.Join(' ', Enumerable.Range(0, 5).Select(row => RegattaField.ShownIn(row, 5, place, count) + 1)));
+
     [Fact]
     public void BetweenTwoGatesThePlacesAreThoseThatOneSees()
     {

@@ -169,9 +169,8 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
 
     void GoOn(float seconds)
     {
-        bool wasInTime = elapsed <= parSeconds;
         elapsed += seconds;
-        if (wasInTime && elapsed > parSeconds && !hasPaid) prize.Lose();
+        if (elapsed > parSeconds && !hasPaid) prize.Lose();
         Remember(seconds);
         ShowOthers(elapsed, seconds);
         FollowAll();
@@ -379,7 +378,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
         bool isPaid = elapsed <= parSeconds && !hasPaid;
         hasPaid |= isPaid;
         if (isPaid) reward.Give(world);
-        var result = new RoundResult(field.PlaceAt(gates.Count, elapsed), elapsed, MathF.Min(best, elapsed), elapsed < best && best < float.MaxValue, isPaid ? reward.money : 0, field.OrderAt(gates.Count, elapsed, RLM.Translate("race_you")));
+        var result = new RoundResult(field.PlaceAt(gates.Count, elapsed), elapsed, MathF.Min(best, elapsed), elapsed < best && best < float.MaxValue, isPaid ? reward.money : 0, isPaid || hasPaid ? null : Limit, field.OrderAt(gates.Count, elapsed, RLM.Translate("race_you")));
         Stop();
         end.Show(result, Invite);
         running = StartRoutine(LetOthersFinish(elapsed));

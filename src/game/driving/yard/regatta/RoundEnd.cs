@@ -22,6 +22,7 @@ public sealed class RoundEnd : Component
     public SceneObject page = null!;
     public Label place = null!, title = null!, time = null!, best = null!, money = null!;
     public SceneObject newBest = null!, prize = null!;
+    public LocalizedTextPrinter noPrize = null!;
 
     /// <summary>Of those in the table, with a name and a time for each.</summary>
     public List<Label> names = [], times = [];
@@ -79,18 +80,18 @@ public sealed class RoundEnd : Component
         (place.Text, title.Text, time.Text, best.Text) = ($"{result.Place}", TellPlace(result.Place), UIUtils.GetTimeAsStr(result.Seconds), UIUtils.GetTimeAsStr(result.Best));
         newBest.Active = result.IsBest;
         prize.Active = result.Money > 0;
+        noPrize.Object.Active = result.Missed != null;
+        if (result.Missed is { } limit) noPrize.TranslatePrintWithReplace("regatta_too_slow", limit);
         money.Text = $"+{result.Money.ToString("N0", RLM.Culture)}";
         ShowOrder(result.Order, result.Place);
         page.Active = true;
     }
 
-    /// <summary>The player is among those shown, however many drove along.</summary>
     void ShowOrder(List<(string Name, float Seconds)> order, int ownPlace)
     {
-        int first = Math.Clamp(ownPlace - names.Count + 1, 0, Math.Max(order.Count - names.Count, 0));
         for (int i = 0; i < names.Count; i++)
         {
-            int at = first + i;
+            int at = RegattaField.ShownIn(i, names.Count, ownPlace, order.Count);
             names[i].Object.Parent!.Active = at < order.Count;
             if (at >= order.Count) continue;
             (names[i].Text, times[i].Text) = ($"{at + 1}   {order[at].Name}", UIUtils.GetTimeAsStr(order[at].Seconds));

@@ -109,14 +109,12 @@ public sealed class WidgetRacePlaces : Component
 
     public void Clear() => panel.Active = false;
 
-    /// <summary>The player's place is among those shown, however many drive along.</summary>
     public void Show(List<string> order, int place)
     {
         panel.Active = order.Count > 1;
-        int first = Math.Clamp(place - names.Count + 1, 0, Math.Max(order.Count - names.Count, 0));
         for (int i = 0; i < names.Count; i++)
         {
-            int at = first + i;
+            int at = RegattaField.ShownIn(i, names.Count, place, order.Count);
             names[i].Object.Active = at < order.Count;
             if (at < order.Count) (names[i].Text, names[i].Color) = ($"{at + 1}  {order[at]}", at + 1 == place ? own : others);
         }
@@ -165,15 +163,27 @@ public sealed class WidgetShowMessage : Component
 /// <summary>What is still to be won.</summary>
 public sealed class WidgetReward : TextOutputWidget
 {
-    /// <param name="until">When it is gone.</param>
-    public void ShowTotalReward(int amount, string until) => text.Text = $"{amount.ToString("N0", RLM.Culture)}  < {until}";
-    public void Zero() => text.Text = "-";
+    public Image sign = null!;
 
-    /// <summary>It was still to be had a moment ago.</summary>
+    /// <summary>Through what is lost.</summary>
+    public SceneObject stroke = null!;
+    public Color toWin, lost;
+
+    /// <param name="until">When it is gone.</param>
+    public void ShowTotalReward(int amount, string until) => Show($"{amount.ToString("N0", RLM.Culture)}  < {until}", isLost: false);
+    public void Zero() => Show("-", isLost: false);
+
     public void Lose()
     {
-        Zero();
+        if (stroke.Active) return;
+        Show(text.Text, isLost: true);
         Animate(bad);
+    }
+
+    void Show(string what, bool isLost)
+    {
+        (text.Text, stroke.Active) = (what, isLost);
+        text.Color = sign.Color = usual = isLost ? lost : toWin;
     }
 }
 

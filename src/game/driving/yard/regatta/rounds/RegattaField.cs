@@ -21,6 +21,10 @@ public sealed class RegattaField
 
     public int Count => others.Count + 1;
 
+    /// <summary>Of a list that is too short for all: who stands in a row of it, from 0. The leader is always there, and the player with who follows him.</summary>
+    /// <param name="place">The player's.</param>
+    public static int ShownIn(int row, int rows, int place, int count) => row == 0 ? 0 : row + Math.Clamp(place + 1 - rows, 0, Math.Max(count - rows, 0));
+
     /// <summary>1 is the first. The last gate is the net.</summary>
     public int PlaceAt(int gate, float time)
     {
