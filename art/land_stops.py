@@ -14,6 +14,8 @@ from land_kit import Hull, Prints, board_sign, glazing, lettering, mark, near, p
 from land_marks import box_house, gable, windows  # noqa: E402
 import land_kit as kit  # noqa: E402
 
+artkit.MATERIALS["shop_glass"] = ((0.10, 0.13, 0.13), 0, 0.04, 0.12, 0)
+
 
 def awning(width, reach, colours=("plain:coral", "plain:white"), n=9, drop=0.55):
     """Striped cloth over a counter, hung on the wall at z = 0, looking to -y."""
@@ -132,6 +134,38 @@ def bakery():
     thing("bakery", g)
 
 
+def oil_drum(mat):
+    """Of steel, with two hoops, and a lid that lies below its rim."""
+    side = [(0.285, 0), (0.295, 0.012), (0.295, 0.03), (0.285, 0.04)]
+    for z in (0.30, 0.58):
+        side += [(0.285, z - 0.022), (0.299, z - 0.008), (0.299, z + 0.008), (0.285, z + 0.022)]
+    g = lathe(side + [(0.285, 0.84), (0.296, 0.85), (0.296, 0.875), (0.288, 0.88), (0.276, 0.875), (0.274, 0.85), (0.0, 0.85)], 32, "z", (0, 0, 0), mat)
+    return g + rod(0.038, 0.022, "z", (0.17, 0.06, 0.861), 12, 0.004, "plain:steel") + rod(0.022, 0.018, "z", (-0.19, -0.05, 0.859), 10, 0.003, "plain:steel")
+
+
+def room_behind(hole, deep=0.6):
+    """What one sees through a window of `wall`: curtains, and shelves with cans before a papered wall."""
+    a, b, c, d = hole
+    y0, y1 = 0.13, 0.13 + deep
+    g = quad((a, y1, b), (c, y1, b), (c, y1, d), (a, y1, d), "plain:mint") + quad((a, y0, b), (c, y0, b), (c, y1, b), (a, y1, b), "plain:wood") + quad((a, y1, d), (c, y1, d), (c, y0, d), (a, y0, d), "plain:cream")
+    g += quad((a, y0, b), (a, y1, b), (a, y1, d), (a, y0, d), "plain:mint") + quad((c, y1, b), (c, y0, b), (c, y0, d), (c, y1, d), "plain:mint")
+    for row, z in enumerate((b + 0.06, b + 0.56, b + 1.06)):
+        if z + 0.35 > d:
+            break
+        g += box((c - a, 0.26, 0.035), ((a + c) / 2, y1 - 0.13, z), 0, "plain:wood")
+        for k in range(int((c - a - 0.5) / 0.24)):
+            x, mat = a + 0.36 + 0.24 * k, "plain:" + ("coral", "mustard", "teal", "cream", "navy")[(2 * k + 3 * row) % 5]
+            if (k + 2 * row) % 4 == 3:
+                g += box((0.17, 0.12, 0.24), (x, y1 - 0.14, z + 0.137), 0, mat) + rod(0.022, 0.04, "z", (x + 0.05, y1 - 0.14, z + 0.275), 8, 0, "plain:black")
+            else:
+                g += rod(0.07, 0.19, "z", (x, y1 - 0.14, z + 0.112), 12, 0.006, mat) + rod(0.071, 0.06, "z", (x, y1 - 0.14, z + 0.11), 12, 0, "plain:white")
+    for x, s in ((a, 1), (c, -1)):  # gathered at the side, in folds
+        t = np.linspace(0, 1, 17)
+        p = [(x + s * 0.42 * u, y0 + 0.09 + 0.03 * math.cos(8 * math.pi * u)) for u in t][::s]
+        g += join(*[quad((*q, b), (*r, b), (*r, d), (*q, d), "plain:cream") for q, r in zip(p, p[1:])])
+    return g + quad((a, 0.10, b), (c, 0.10, b), (c, 0.10, d), (a, 0.10, d), "shop_glass")
+
+
 @mark()
 def pump():
     """The Last Pump: one roof on two legs, one room, one lamp. It looks to the road."""
@@ -156,7 +190,9 @@ def pump():
     g += prism([(-3.0, -0.6), (3.0, -0.6), (3.0, 0.6), (-3.0, 0.6)], 0.16, "z", (0, -4.3, 0.08), 0, "plain:white")  # the island for two pumps
     x0, x1, y0, y1, h = -4.0, 4.0, 0.6, 4.8, 3.2
     holes = {"front": [(0.6, 0.85, 4.6, 2.6), (5.6, 0, 6.6, 2.2)], "left": [(0.9, 1.0, 3.2, 2.4)], "right": [(0.9, 1.0, 3.2, 2.4)]}
-    g += box_house(x0, x1, y0, y1, h, holes, "plaster:cream", -0.1) + windows(x0, x1, y0, y1, holes, bars=(3, 1)) + plank_door(1.0, 2.2, "up:coral").move(x0 + 6.1, y0 + 0.02)
+    g += box_house(x0, x1, y0, y1, h, holes, "plaster:cream", -0.1) + windows(x0, x1, y0, y1, holes, bars=(3, 1), pane="window" if kit.LOW else None) + plank_door(1.0, 2.2, "up:coral").move(x0 + 6.1, y0 + 0.02)
+    for side, turn, at in (("front", 0, (x0, y0)), ("left", 90, (x1, y0)), ("right", -90, (x0, y1))):
+        g += near(lambda: room_behind(holes[side][0]).turn("z", turn).move(*at))
     g += box((x1 - x0 + 0.9, y1 - y0 + 0.9, 0.28), (0, (y0 + y1) / 2, h + 0.12), 0, "plain:teal") + box((x1 - x0 + 0.02, 0.03, 0.5), (0, y0 - 0.02, 0.25), 0, "plain:teal")
     # The sign, seen from both ends of the road
     sign = box((0.30, 3.0, 1.7), (0, 0, 6.4), 0, "plain:coral") + join(*[box((0.10, 0.10, 5.6), (0, y, 2.8), 0, "plain:white") for y in (-0.9, 0.9)])
@@ -170,7 +206,7 @@ def pump():
     g += picture("signs/open", 0.6, 0.3, (x0 + 6.1, y0 - 0.06, 1.55), "-y")
 
     def small():
-        g = bench(1.9, "up:teal").move(-5.6, 0.2) + lathe([(0.28, 0), (0.30, 0.3), (0.28, 0.6), (0.30, 0.88), (0.0, 0.88)], 14, "z", (5.0, 0.9, 0), "plain:coral") + lathe([(0.28, 0), (0.30, 0.3), (0.28, 0.6), (0.30, 0.88), (0.0, 0.88)], 14, "z", (5.5, 1.4, 0), "plain:teal")
+        g = bench(1.9, "up:teal").move(-5.6, 0.2) + oil_drum("plain:coral").move(5.0, 0.9) + oil_drum("plain:teal").turn("z", 130).move(5.5, 1.55)
         for k in range(4):
             g += torus(0.26, 0.10, "z", (-5.3, 1.7, 0.10 + 0.19 * k), 12, "rubber")
         for x in (-2.9, 0, 2.9):
@@ -178,11 +214,6 @@ def pump():
         return g + rope((-5.4, -7.1, 5.0), (7.2, -6.6, 7.3), 0.7)
 
     g += near(small)
-    if kit.LOW:  # the shelves are full from afar, too
-        for z in (1.72, 2.12, 2.52):
-            for k in range(9):
-                x = cx - 1.5 + k * 0.37
-                g += quad((x - 0.13, y0 + 0.62, z), (x + 0.13, y0 + 0.62, z), (x + 0.10, y0 + 0.64, z + 0.15), (x - 0.10, y0 + 0.64, z + 0.15), ("plain:mustard", "plain:rust", "plain:straw")[k % 3])
     o = thing("pump", g)
     for k, x in enumerate((-1.6, 1.6)):
         spot(f"pump.place {k + 1}", (x, -4.3, 0.16), 0, o, kind="place")
