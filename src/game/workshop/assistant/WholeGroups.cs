@@ -24,9 +24,10 @@ public sealed class WholeGroups : Component
     IEnumerator<Wait> Enjoy(CarView car, PartGroup group)
     {
         yield return Wait.Frame;
-        while (!world.IsPlayerFree || world.player!.IsComingBack) yield return Wait.Frame;
-        yield return Wait.Seconds(AfterBolts);
         bool isNew = !Heard.Contains(group.word);
+        // Benno may have fitted the last one. Nobody is taken away from his own part for a film, in which its place would glow besides.
+        while (!world.IsPlayerFree || world.player!.IsComingBack || isNew && group.blinks && car.IsAlive() && car.Assembler is { Container.PlayerHeldHeldPart: not null }) yield return Wait.Frame;
+        yield return Wait.Seconds(AfterBolts);
         AssemblingTutorManager? film = isNew && group.blinks ? world.assemblingScene?.tutor : null;
         if (film != null) yield return Wait.For(film.UntilHeStandsStill());
         // A whole car has a film of its own.
