@@ -270,6 +270,36 @@ public class CarCameraTests
         Assert.InRange(nearest, 1, 3.5f);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.2f)]
+    [InlineData(0.45f)]
+    public void APoleBehindTheCarMovesNoView(float aside)
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out _);
+        drive.Run(2);
+        Vector3 usual = lens.Position;
+        SceneObject pole = drive.Stage.Scenes.Active.Add("pole");
+        pole.Transform.Position = drive.Car.Transform.PointToWorld(new Vector3(aside, 0, -3));
+        pole.Add(new BoxCollider { Size = new Vector3(0.22f, 12, 0.22f) });
+        drive.Run(2);
+        Assert.InRange(Vector3.Distance(usual, lens.Position), 0, 0.3f);
+    }
+
+    [Theory]
+    [InlineData(-2.4f)]
+    [InlineData(-3.5f)]
+    [InlineData(-5)]
+    public void NoWallMakesOneLookStraightDownAtTheRoof(float ahead)
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out _);
+        AddWall(drive, ahead);
+        drive.Run(3);
+        Assert.InRange(MathF.Asin(-lens.Forward.Y) * (180 / MathF.PI), 5, 36);
+    }
+
     [Fact]
     public void WithAWallBehindTheCarOneLooksOverItsRoof()
     {

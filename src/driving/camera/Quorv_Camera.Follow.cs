@@ -17,6 +17,8 @@ public sealed partial class Quorv_Camera
     const int LooksAhead = 5;
     const float SecondsAhead = 0.7f, MetersAhead = 8, ComesCloserBy = 9, ClosesBy = 12, HurriesBy = 60; // the last three a second
     const float WidestPost = 0.3f, BehindPost = 1, Upright = 0.5f; // metres; how far a face may look up
+    const float WidestPole = 0.35f, PoleAndRoom = 0.6f, InPole = 0.1f; // metres
+    const float Steepest = 35; // degrees from which one sees the car, or one would see nothing but its roof
     const float LightestWall = 300; // kg; a board that flies over the car hides it for a moment only
     const float OverBy = 2.2f, DownWhenOver = 4; // shares a second; degrees for each metre
     const float SeesTurnsBy = 12, Degrees = 180 / MathF.PI; // shares a second
@@ -77,6 +79,8 @@ public sealed partial class Quorv_Camera
     // Metres, as far as it has followed by now.
     float over;
 
+    readonly Collider[] inPole = new Collider[1];
+
     // With the car's own up, from 0 to 1, and how the camera stands by it.
     float leansWith;
     Quaternion leaning = Quaternion.Identity;
@@ -104,7 +108,8 @@ public sealed partial class Quorv_Camera
         // With a wall behind the car it looks over the roof, which would fill the picture; and over what is too low to hide the car, which would fill half of it.
         float low = LowWallBehind(car, wanted) * (1 - lacks);
         risen = Smooth.Ease(risen, MathF.Max(lacks, low), LooksDownBy, seconds);
-        rises = Smooth.Ease(rises, Vector3.Distance(BelowRoof(car, place, place + up * (risen * RisesBy)), place), PastRoofsBy, seconds);
+        float mayRise = MathF.Min(risen * RisesBy, RoomBelowSteepest(place - cameraTarget.Middle, up));
+        rises = Smooth.Ease(rises, Vector3.Distance(BelowRoof(car, place, place + up * mayRise), place), PastRoofsBy, seconds);
         Transform.SetPose(place + up * rises, turn);
         Stage.Drawing.ClearWay = (Transform.Position, from);
         Shake(car, seconds);
@@ -118,7 +123,14 @@ public sealed partial class Quorv_Camera
         // Where there is no room behind it, such as in a gate with a trailer, it would see all but the car.
         float wantsDown = MathF.Max(MathF.Max(1 - Math.Clamp(far / CloseBy, 0, 1), lacks * LeastDown), low * DownOverLowWall);
         looksDown = Smooth.Ease(looksDown, MathF.Max(wantsDown, DownToSee(cameraTarget.Middle, turn)), LooksDownBy, seconds);
-        Transform.Rotation = turn * Angles.ToRotation(new Vector3(TPSPitch + looksDown * DownAtCar + over * DownWhenOver, 0, TPSYaw + TPSTiltAngle));
+        float down = MathF.Min(TPSPitch + looksDown * DownAtCar + over * DownWhenOver, MathF.Max(Steepest, TPSPitch));
+        Transform.Rotation = turn * Angles.ToRotation(new Vector3(down, 0, TPSYaw + TPSTiltAngle));
+    }
+
+    static float RoomBelowSteepest(Vector3 fromCar, Vector3 up)
+    {
+        float high = Vector3.Dot(fromCar, up);
+        return MathF.Max((fromCar - up * high).Length() * MathF.Tan(Steepest / Degrees) - high, 0);
     }
 
     /// <summary>So that the car stays in the picture when a wall has pushed the camera over it; in shares of looking down at it.</summary>
@@ -260,12 +272,18 @@ public sealed partial class Quorv_Camera
         if (length <= 1e-5f || !Stage.Physics.SphereCast(from, cameraCollisionRadius, way, length, Obstacles(car), out Hit hit)) return length;
         float room = MathF.Max(hit.Distance - occlusionBuffer, 0);
         if (MathF.Abs(hit.Normal.Y) > Upright) return room;
-        // A lamp post hides no car, and may pass between.
-        Vector3 aside = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY)) * (WidestPost / 2);
-        float past = MathF.Min(SeesFrom(from + aside), SeesFrom(from - aside));
-        return past > room + BehindPost ? past : room;
+        // A pole hides no car, and may pass between, wherever the view touches it; but nobody wants to see the inside of one.
+        Vector3 aside = Vector3.Normalize(Vector3.Cross(way, Vector3.UnitY));
+        float past = SeesPast(0, WidestPost);
+        Bounds around = hit.Collider.Bounds;
+        if (MathF.Max(around.Size.X, around.Size.Z) < WidestPole) past = MathF.Max(past, SeesPast(Vector3.Dot(around.Center - from, aside), PoleAndRoom));
+        return past > room + BehindPost && Stage.Physics.OverlapSphere(from + way * past, InPole, Obstacles(car), inPole) == 0 ? past : room;
 
-        float SeesFrom(Vector3 eye) => Stage.Physics.Ray(eye, way, length, Obstacles(car), out Hit wall) ? wall.Distance - cameraCollisionRadius - occlusionBuffer : length;
+        float SeesPast(float offset, float width) => MathF.Min(SeesFrom(aside * (offset + width / 2)), SeesFrom(aside * (offset - width / 2)));
+
+        float SeesFrom(Vector3 beside) =>
+            Stage.Physics.Ray(from, beside, beside.Length(), Obstacles(car), out _) ? 0
+            : Stage.Physics.Ray(from + beside, way, length, Obstacles(car), out Hit wall) ? wall.Distance - cameraCollisionRadius - occlusionBuffer : length;
     }
 
     bool FindObstacle(out Hit hit)
