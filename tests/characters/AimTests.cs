@@ -34,10 +34,58 @@ public sealed class AimTests : IDisposable
         (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
         car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
         game.Do("wait 0.5");
-        player.Hands.PutIntoHand(Stage.Current.Content.Template("world/things/cake_tier_3").Spawn<GenericHeldProp>()!);
+        player.Hands.PutIntoHand(Stage.Current.Content.Template("world/things/umbrella_1").Spawn<GenericHeldProp>()!);
         player.SetPoint(car.Transform.Position + along * car.Transform.Forward, Angles.LookAlong(-MathF.Sign(along) * car.Transform.Forward.XZPlane()));
         game.Do("wait 0.5");
         Assert.Equal((ECommand.None, way), (player.state.mainCommand, player.state.wayThere?.Text));
+    }
+
+    [Fact]
+    public void WithAFullTrunkLuggageGoesByTheNearestDoorOntoASeat()
+    {
+        using PlayedGame game = BesideFinishedCar("finished car Clerk");
+        game.Do("cheat \"fit stereo\"\nwait 1");
+        (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        car.Doors.ShutAtOnce();
+        game.Do("wait 0.5");
+        for (int crates = 1; crates <= 4; crates++)
+        {
+            GenericHeldProp crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
+            player.Hands.PutIntoHand(crate);
+            // At the shut trunk he is sent on, and not told to open it.
+            Stand(-4 * car.Transform.Forward);
+            Assert.Equal((ECommand.None, "command_go_to_seat"), (player.state.mainCommand, player.state.wayThere?.Text));
+            DoorCarPart door = player.Hands.SeatDoor!;
+            Stand((door.heldPart.GetWorldInstalledAimPosition() - car.Transform.Position).XZPlane() + 1.2f * MathF.Sign(car.Transform.PointToLocal(door.heldPart.GetWorldInstalledAimPosition()).X) * car.Transform.Right);
+            Assert.Equal((door, ECommand.PutIntoTrunk), (player.state.entLookAt, player.state.mainCommand));
+            game.Do("press main\nwait 1.5");
+            Assert.True(door.Flags.isOpen && car.trunk!.IsOnSeat(crate.Transform) && !player.state.HoldsSomething());
+            Assert.Equal(crates, car.trunk.CountItems("milk_crate"));
+        }
+
+        void Stand(Vector3 fromCar)
+        {
+            player.SetPoint(car.Transform.Position + fromCar, Angles.LookAlong(-fromCar.XZPlane()));
+            game.Do("wait 0.5");
+        }
+    }
+
+    /// <summary>With his eyes on the ground beside it, too.</summary>
+    [Fact]
+    public void WhoeverCarriesLuggagePastHisCarIsToldWhereItGoes()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        game.Do("wait 0.5");
+        player.Hands.PutIntoHand(Stage.Current.Content.Template("world/things/umbrella_1").Spawn<GenericHeldProp>()!);
+        player.SetPoint(car.Transform.Position - 20 * car.Transform.Forward, Angles.LookAlong(-car.Transform.Forward.XZPlane()));
+        game.Do("wait 0.5");
+        Assert.Null(player.state.wayThere);
+        player.SetPoint(car.Transform.Position - 5.5f * car.Transform.Forward - 1.5f * car.Transform.Right, Angles.LookAlong(Vector3.Transform(car.Transform.Forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, 0.35f)).XZPlane()));
+        game.Do("wait 0.5");
+        Assert.Equal((ECommand.None, "command_closer_to_load"), (player.state.mainCommand, player.state.wayThere?.Text));
     }
 
     [Theory]

@@ -57,6 +57,13 @@ public sealed class CarDoors(CarView car)
         return nearest;
     }
 
+    /// <summary>The way to that seat for whoever brings something for it, on its own side.</summary>
+    public DoorCarPart? DoorTo(CarSeat seat)
+    {
+        Vector3 goal = car.Transform.PointToLocal(seat.seat.Position);
+        return allDoors.Where(door => door is { doorType: EDoorType.Door, Flags.IsInstalled: true } && Counts(door) && PlaceOf(door).X * goal.X >= 0).MinBy(door => MathF.Abs(PlaceOf(door).Z - goal.Z));
+    }
+
     /// <summary>Somebody stands before one that is open, or missing, and reaches into the cabin.</summary>
     public bool IsOpenTo(Vector3 from)
     {

@@ -98,12 +98,20 @@ public sealed class CarTrunk : Entity
     /// <returns>Whether it had to go onto a seat.</returns>
     public bool PlaceItemToFreeSlot(Vector3 near, TrunkItem item)
     {
-        car?.HardenLoudspeakers(true);
-        bottles = FindBottles();
-        TrunkSlot slot = FindBestSlot(Transform.PointToLocal(near), item.SizeInTrunk, item.carriesAt * item.scaleInTrunk);
-        car?.HardenLoudspeakers(false);
+        TrunkSlot slot = FindSlot(near, item);
         item.PutIntoSlot(this, slot);
-        return seatPoints.Contains(slot);
+        return slot.Seat != null;
+    }
+
+    /// <summary>The seats that are left for it when it finds no room in here: those without luggage first, then a second one on top.</summary>
+    public IEnumerable<CarSeat> SeatsFor(TrunkItem item) => FindSlot(Transform.Position, item).Seat == null ? [] : FreeSeatPoints().Select(static slot => slot.Seat!);
+
+    /// <summary>By a door, onto the free seat beside that.</summary>
+    public void PutOnSeat(TrunkItem item, Vector3 door)
+    {
+        Vector3 near = Transform.PointToLocal(door);
+        if (FreeSeatPoints().MinBy(slot => (slot.point.LocalPosition - near).XZDistance2()) is { } seat) item.PutIntoSlot(this, seat);
+        else PlaceItemToFreeSlot(door, item);
     }
 
     /// <summary>What finds no room even then has loudspeakers in its way.</summary>
@@ -162,6 +170,21 @@ public sealed class CarTrunk : Entity
         Vector3 place = MiscUtils.ClampPointInsideBox(room, Transform.PointToLocal(near)) with { Y = room.Center.Y - room.Size.Y / 2 };
         item.PlaceAnimated(Transform, place, Vector3.Zero, PutSeconds);
         return false;
+    }
+
+    TrunkSlot FindSlot(Vector3 near, TrunkItem item)
+    {
+        car?.HardenLoudspeakers(true);
+        bottles = FindBottles();
+        TrunkSlot slot = FindBestSlot(Transform.PointToLocal(near), item.SizeInTrunk, item.carriesAt * item.scaleInTrunk);
+        car?.HardenLoudspeakers(false);
+        return slot;
+    }
+
+    List<TrunkSlot> FreeSeatPoints()
+    {
+        List<TrunkSlot> free = seatPoints.FindAll(slot => slot.itemsCount == 0 && car?.Seats.IsTaken(slot.Seat!) != true), empty = free.FindAll(slot => !HasLuggageOn(slot.Seat!));
+        return empty.Count > 0 ? empty : free;
     }
 
     /// <summary>Side by side with what lies there; when nothing is free, on a seat; and only when those are full too, among the others.</summary>

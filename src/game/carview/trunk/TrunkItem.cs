@@ -81,6 +81,8 @@ public sealed class TrunkItem : Component
         // Round the fender to behind the trunk, and in over its sill; onto a seat through its back, and not through the rear window.
         Vector3 opening = trunk!.isOpenBed ? Vector3.Lerp(from, to, 0.5f) with { Y = trunk.Opening.Y } : trunk.Opening with { X = Math.Clamp(from.X, to.X - Aside, to.X + Aside) };
         Vector3 aside = opening with { X = from.X }, over = at.Seat == null ? opening with { X = to.X, Z = to.Z } : to with { Z = trunk.room.Center.Z };
+        // From beside the cabin it comes in by the door.
+        if (at.Seat != null && from.Z > trunk.room.Center.Z + trunk.room.Size.Z / 2) (aside, opening, over) = (from, Vector3.Lerp(from, to, 0.5f) with { Y = MathF.Max(from.Y, to.Y) }, to);
         for (float share = 0; share < 1; share += Stage.Clock.FrameSeconds / SnapTime)
         {
             Vector3 place = share < 0.5f ? Bezier.GetPosition(from, aside, opening, share * 2) : Bezier.GetPosition(opening, over, to, share * 2 - 1);

@@ -9,22 +9,26 @@ sealed partial class Intent
     /// <summary>The cosine of 60 degrees.</summary>
     const float HalfAhead = 0.5f;
 
+    /// <summary>In meters, from his feet to the middle of a door: so far he reaches in with his arms full.</summary>
+    internal const float ToSeatDoor = 2.2f;
+
     static readonly string[] roundTrunk = ["bumper back", "lights back l", "lights back r"];
 
     /// <summary>What one sees through a car's windows and openings belongs together with those.</summary>
     void AddCar(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched, float least)
     {
         if (player.car is not { } car) return;
-        if (player.Hands.HoldsLuggage) AddTrunkAhead(car, from, way);
+        bool brings = BringsToTrunk(car);
+        if (brings) AddTrunkAhead(car, from, way);
         if (car.trunk is { } trunk && trunk.IsAround(from, way, out float distance) && distance <= Reach)
         {
             bool looksPast = touched?.Hit.Distance > Reach, isAtTrunk = !looksPast && touched is { Hit.Point: var there } && trunk.IsAt(there);
             var hit = new Hit(trunk.room, looksPast || touched == null ? from + way * distance : touched.Value.Hit.Point, -way, distance);
             // Whoever brings luggage to a trunk means that, whether he looks at the lid, the lights or what lies in it. A shut one he opens first.
-            if (player.Hands.HoldsLuggage && trunk.room.Enabled && !looksPast) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
+            if (brings && trunk.room.Enabled && !looksPast) candidates.Add(new Candidate(trunk, hit, 0, IsSure: true));
             if (car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid)
             {
-                if (player.Hands.HoldsLuggage && !trunk.room.Enabled && isAtTrunk) candidates.Add(new Candidate(lid, hit, 0, IsSure: true));
+                if (brings && !trunk.room.Enabled && isAtTrunk) candidates.Add(new Candidate(lid, hit, 0, IsSure: true));
                 // The parts of a running car are all one to the eye, but its trunk can be opened. Whoever may get in must look at that itself, and not at the roof above.
                 if (car.State.engineRunning && (isAtTrunk || !looksPast && !player.state.flags.CanEnterCar || IsThroughTailgate(car, lid, from, way))) candidates.Add(new Candidate(lid, hit, Unasked, IsSure: true));
             }
@@ -45,12 +49,26 @@ sealed partial class Intent
     /// <summary>Round its rear he means the trunk with his arms full, whatever of the car he looks at, unless somebody or some place beside it waits for what he holds. A shut one he opens first.</summary>
     (Hit, Entity?)? AtTrunk(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched)
     {
-        if (!player.Hands.HoldsLuggage || player.car is not { trunk: { } trunk } car || !trunk.IsLoadedFrom(player.Transform.Position)) return null;
-        if (next is HeroEntity or GenericItemSlot && Vector3.Distance(next.Transform.Position, from) < AcrossStreet) return null;
-        if (touched is { Entity: { } seen } && seen is not (CarBase or CarTrunk or MainCarPart) && player.IsOfUse(seen, touched.Value.Hit.Distance, mainOnly: true)) return null;
+        if (player.car is not { trunk: { } trunk } car || !BringsToTrunk(car) || !trunk.IsLoadedFrom(player.Transform.Position) || IsForElse(from, touched)) return null;
         Vector3 middle = trunk.Transform.PointToWorld(trunk.room.Center), to = (middle - from) with { Y = 0 }, ahead = way with { Y = 0 };
         Entity? goal = trunk.room.Enabled ? trunk : car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid ? lid : null;
         return goal == null || Vector3.Dot(to, ahead) < HalfAhead * to.Length() * ahead.Length() ? null : (new Hit(trunk.room, middle, -way, MathF.Min(to.Length(), Reach)), goal);
+    }
+
+    /// <summary>Nobody opens a full one for nothing.</summary>
+    bool BringsToTrunk(CarView car) => player.Hands.HoldsLuggage && (car.trunk is { room.Enabled: true } || player.Hands.SeatDoor == null);
+
+    /// <summary>Somebody or some place beside the car waits for what he holds.</summary>
+    bool IsForElse(Vector3 from, (Hit Hit, Entity? Entity)? touched) =>
+        next is HeroEntity or GenericItemSlot && Vector3.Distance(next.Transform.Position, from) < AcrossStreet
+        || touched is { Entity: { } seen } && seen is not (CarBase or CarTrunk or MainCarPart) && player.IsOfUse(seen, touched.Value.Hit.Distance, mainOnly: true);
+
+    /// <summary>With a full trunk he means the door to a free seat, whatever of the car he looks at beside it.</summary>
+    (Hit, Entity?)? AtSeat(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched)
+    {
+        if (player.Hands.SeatDoor is not { _colliders: [var panel, ..] } door || player.Hands.AwayFrom(door) > ToSeatDoor || IsForElse(from, touched)) return null;
+        Vector3 middle = door.heldPart.GetWorldInstalledAimPosition(), to = (middle - from) with { Y = 0 }, ahead = way with { Y = 0 };
+        return Vector3.Dot(to, ahead) < HalfAhead * to.Length() * ahead.Length() ? null : (new Hit(panel, middle, -way, MathF.Min(to.Length(), Reach)), door);
     }
 
     /// <summary>Beside the door that is shut before what he brings he means that, whatever of the car he looks at.</summary>

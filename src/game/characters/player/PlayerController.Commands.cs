@@ -22,7 +22,7 @@ public sealed partial class PlayerController
     /// <summary>The cosine of 8 degrees.</summary>
     const float SameWay = 0.99f;
 
-    static readonly Need stepCloser = new("command_step_closer"), closerToLoad = new("command_closer_to_load"), roundToTrunk = new("command_go_to_trunk");
+    static readonly Need stepCloser = new("command_step_closer"), closerToLoad = new("command_closer_to_load"), roundToTrunk = new("command_go_to_trunk"), toSeatDoor = new("command_go_to_seat");
 
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
@@ -152,15 +152,18 @@ public sealed partial class PlayerController
         if (isToolTooFar && rule.Main == ECommand.OpenClose) rule = rule with { Main = ECommand.None };
 
         // No door but its own helps whoever has brought something for the trunk; that he opens from wherever he reaches it.
-        bool isBesideTrunk = Hands.HoldsLuggage && car is { trunk: not null } && (state.entLookAt is CarBase or CarTrunk || state.entLookAt is MainCarPart { Flags.IsInstalled: true } || state.entLookAt == null && Eyes.SeesFromAfar(car)) && !car.trunk.IsLoadedFrom(Transform.Position) && (car.trunk.room.Enabled || state.entLookAt != car.Doors.TrunkDoor);
-        if (isBesideTrunk) rule = rule with { Main = ECommand.None };
+        DoorCarPart? seatDoor = Hands.SeatDoor;
+        bool isAtSeat = seatDoor != null && state.entLookAt == seatDoor && Hands.AwayFrom(seatDoor) < Intent.ToSeatDoor;
+        bool isBesideTrunk = !isAtSeat && Hands.HoldsLuggage && car is { trunk: not null } && (state.entLookAt is CarBase or CarTrunk || state.entLookAt is MainCarPart { Flags.IsInstalled: true } || state.entLookAt == null && (Eyes.SeesFromAfar(car) || ComesTo(car)))
+            && (seatDoor != null && !car.trunk.room.Enabled || !car.trunk.IsLoadedFrom(Transform.Position) && (car.trunk.room.Enabled || state.entLookAt != car.Doors.TrunkDoor));
+        if (isAtSeat || isBesideTrunk) rule = rule with { Main = isAtSeat ? ECommand.PutIntoTrunk : ECommand.None };
 
         Need? beforeFitting = state.entLookAt is CarPartGhost ? Building.NeededToFit() : Building.NeededBeforeHeld() ?? (state.entHeldMain as ICarried)?.NeededFirst(this) ?? (state.entLookAt as GenericItemSlot)?.Asks;
         // What has to come off offers nothing else.
         bool comesOff = state.entLookAt is MainCarPart { IsNextToComeOff: true };
         state.isTooFar = rule.Main == ECommand.None && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
-        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
+        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, seatDoor != null ? toSeatDoor : car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar || rule.Main == ECommand.Grab && IsStillAtBolts) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);

@@ -17,10 +17,13 @@ public sealed partial class PlayerController
 
     const float SecondsToRead = 3.5f;
 
+    // In meters, from him to the middle of his car: so near it he is told where what he carries goes, wherever he looks.
+    const float BesideCar = 8;
+
     // From whoever waits for what lies in the trunk.
     internal const float InSight = 20;
 
-    bool reachesRunningKey;
+    bool reachesRunningKey, knowsWhatRidesOnSeats;
 
     /// <summary>The thing in pieces that he stands before.</summary>
     [NotAuthored] public AssembledProp? NearestProp { get; private set; }
@@ -114,6 +117,7 @@ public sealed partial class PlayerController
     /// <summary>What is no luggage lies beside it.</summary>
     void CommandPutIntoTrunk()
     {
+        if (state.entLookAt is DoorCarPart door && door == Hands.SeatDoor) PutOntoSeat(door, car!.trunk!);
         if (state.entLookAt is not CarTrunk trunk || !state.HoldsSomething()) return;
         (Entity held, Vector3 point) = (state.entHeldMain!, state.LastObjectRaycastHit.Point);
         if (trunk == car?.trunk && car.Doors.TrunkDoor is { Flags: { IsInstalled: true, isOpen: true } } lid) Eyes.StayOn(lid, isLoaded: true);
@@ -127,9 +131,33 @@ public sealed partial class PlayerController
         }
         Hands.CommandDrop();
         foreach (PlaceableProp other in PlayerHands.TakenWith(held.Object)) trunk.Put(other, point);
-        if (held.Object.Get<PlaceableProp>() is { } prop && trunk.Put(prop, point)) PlayerMessages.Say(trunk.HasNoLuggage ? "msg_beside_subwoofer" : "msg_rides_on_seat", SecondsToRead);
+        if (held.Object.Get<PlaceableProp>() is { } prop && trunk.Put(prop, point)) SayWhatRidesOnSeats(trunk);
         world.happenings.Tell(What.PutIntoTrunk, held.nameId, amount: trunk.CountItems(held.nameId));
     }
+
+    void PutOntoSeat(DoorCarPart door, CarTrunk trunk)
+    {
+        (Entity held, Vector3 place) = (state.entHeldMain!, door.heldPart.GetWorldInstalledAimPosition());
+        door.ForceOpen();
+        car!.Doors.UpdateDoorStates();
+        Hands.CommandDrop();
+        foreach (PlaceableProp other in PlayerHands.TakenWith(held.Object)) trunk.PutOnSeat(other.Object.Get<TrunkItem>()!, place);
+        trunk.PutOnSeat(held.Object.Get<TrunkItem>()!, place);
+        SayWhatRidesOnSeats(trunk);
+        world.happenings.Tell(What.PutIntoTrunk, held.nameId, amount: trunk.CountItems(held.nameId));
+    }
+
+    /// <summary>Once: with the fourth crate nobody laughs at it any more.</summary>
+    void SayWhatRidesOnSeats(CarTrunk trunk)
+    {
+        if (!knowsWhatRidesOnSeats) PlayerMessages.Say(trunk.HasNoLuggage ? "msg_beside_subwoofer" : "msg_rides_on_seat", SecondsToRead);
+        knowsWhatRidesOnSeats = true;
+    }
+
+    /// <summary>He comes to it with his arms full and his eyes on the floor, and nobody close by waits for what he brings.</summary>
+    bool ComesTo(CarView view) =>
+        (view.Transform.Position - Transform.Position).XZDistance2() < BesideCar * BesideCar && Faces(view)
+        && !(world.errands?.Next is { } goal && goal.Object.IsAlive() && goal.Object.Get<NpcController>() is { } waits && (waits.Transform.Position - Transform.Position).XZDistance2() < BesideCar * BesideCar);
 
     Need? NeededToLoadTrunk() =>
         state is { entLookAt: CarTrunk trunk, HeldPart: { } part } && !trunk.HasRoomFor(part, state.LastObjectRaycastHit.Point, out _, out _) ? new Need("msg_trunk_too_small") : null;
@@ -143,6 +171,8 @@ public sealed partial class PlayerController
         state.flags.CloseToGarageDoors = world.workplace?.DoorPlace is { } door && (door - Transform.Position).XZDistance2() < DistanceToCar * DistanceToCar;
         if (car == null) return;
         if (state.flags.IsInCar) CheckSeat(car);
+        // On his way to it, what he is told changes with his steps, and not with what he looks at.
+        state.forceDefineCommands |= state.entLookAt == null && Hands.HoldsLuggage;
         if (world.workplace?.CarPlace is { } place) car.State.isInsideGarage = (car.Transform.Position - place).XZDistance2() <= GarageReach * GarageReach;
         car.Tanks.TryUpdateFuelSlotOutline(state.IsHolding(out FuelFunnel? _));
         car.Tanks.DropFunnelFromShutFiller();

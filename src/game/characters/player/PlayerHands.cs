@@ -19,6 +19,33 @@ public sealed class PlayerHands(PlayerController player)
     /// <summary>Something that rides in trunks.</summary>
     internal bool HoldsLuggage => player.state.entHeldMain is { } held && held.IsAlive() && held.Object.Get<TrunkItem>() != null;
 
+    /// <summary>Found out once for each thing that he takes: until he puts it down, nothing else is loaded.</summary>
+    readonly List<DoorCarPart> seatDoors = [];
+    CarTrunk? askedTrunk;
+
+    /// <summary>The trunk is full: by this door, the nearest one to a free seat, his luggage comes along all the same.</summary>
+    internal DoorCarPart? SeatDoor
+    {
+        get
+        {
+            if (!HoldsLuggage || player.car is not { trunk: { } trunk } car) return null;
+            if (askedTrunk != trunk)
+            {
+                askedTrunk = trunk;
+                seatDoors.Clear();
+                foreach (CarSeat seat in trunk.SeatsFor(player.state.entHeldMain!.Object.Get<TrunkItem>()!))
+                    if (car.Doors.DoorTo(seat) is { } door) MiscUtils.SafeAdd(seatDoors, door);
+            }
+            (DoorCarPart? nearest, float least) = (null, float.MaxValue);
+            foreach (DoorCarPart door in seatDoors)
+                if (AwayFrom(door) is var away && away < least) (nearest, least) = (door, away);
+            return nearest;
+        }
+    }
+
+    /// <summary>In meters, over the floor.</summary>
+    internal float AwayFrom(DoorCarPart door) => (door.heldPart.GetWorldInstalledAimPosition() - player.Transform.Position).XZDistance();
+
     /// <summary>He has stuck it onto his car; who likes can let him move it about there.</summary>
     public event Action<Entity>? Fitted;
 
@@ -63,6 +90,7 @@ public sealed class PlayerHands(PlayerController player)
     public void SetHeldEntityMain(Entity entity)
     {
         player.state.entHeldMain = entity;
+        askedTrunk = null;
         player.state.heldItemDirty = true;
     }
 

@@ -156,7 +156,7 @@ static class QuestVerbs
             yield break;
         }
         yield return Wait.For(new DemoPerson().LookAt(target));
-        yield return Wait.For(PlayerVerbs.Command(isCar ? ECommand.PutIntoTrunk : target.Get<NpcController>() != null ? ECommand.GiveToNpc : ECommand.PutItemToSlot));
+        yield return Wait.For(PlayerVerbs.Command(isCar || target.Get<DoorCarPart>() != null ? ECommand.PutIntoTrunk : target.Get<NpcController>() != null ? ECommand.GiveToNpc : ECommand.PutItemToSlot));
         if (!isCar) yield return Wait.For(Answer());
         yield return Wait.Seconds(0.6f);
     }

@@ -48,7 +48,7 @@ public sealed class QuestTargets
     {
         EObjective.PickupItem or EObjective.Disassemble => NearestFree(objective.targetId),
         EObjective.GiveItemToNpc => Bring(objective.target2Id, objective.targetNum - save.GetObjectiveSave(objective.id).objNumCurrent, Person(objective.targetId)),
-        EObjective.HasItemsInTrunk => Holds(objective.targetId) ? Car : NearestFree(objective.targetId),
+        EObjective.HasItemsInTrunk => Holds(objective.targetId) ? Loads : NearestFree(objective.targetId),
         EObjective.PlaceItemToSlot => Bring(objective.targetId, 1, Find(world.itemSlots, static (slot, id) => !slot.isOccupied && (slot.entityUID == id || slot.nameId == id), objective.target2Id), objective.target2Id),
         EObjective.TalkToNpc or EObjective.SubmitToNpc => Person(objective.targetId),
         EObjective.StartTowing => Find(world.trailers, static (trailer, name) => trailer.NameId() == name, objective.targetId),
@@ -88,6 +88,9 @@ public sealed class QuestTargets
     /// <summary>Its trunk, if it has one.</summary>
     Transform? Car => world.mainCarView is { } car ? car.trunk?.Transform ?? car.Transform : null;
 
+    /// <summary>Where what he holds goes into it.</summary>
+    Transform? Loads => world.player?.Hands.SeatDoor?.Transform ?? Car;
+
     static Transform? Find<T>(List<T> things, Func<T, string, bool> isMeant, string id) where T : Component
     {
         foreach (T thing in things)
@@ -100,7 +103,7 @@ public sealed class QuestTargets
     Transform? Bring(string item, int wanted, Transform? where, string slot = "")
     {
         if (where == null) return null;
-        if (Holds(item)) return Car is { } car && IsNearerThan(car, where) ? car : where;
+        if (Holds(item)) return Loads is { } car && IsNearerThan(car, where) ? car : where;
         int loaded = 0;
         Transform? onSeat = null;
         foreach (Entity thing in world.props)
