@@ -182,6 +182,8 @@ public sealed class ScrewView : Component
 
     void SitTight()
     {
+        // Taken out again while it still turned in.
+        if (!isInstalled) return;
         SetScrewedState();
         // Each of a part sounds a little higher than the one before, so that one hears the last one come.
         int tight = 0;
