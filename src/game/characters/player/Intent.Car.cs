@@ -10,7 +10,7 @@ sealed partial class Intent
     const float HalfAhead = 0.5f;
 
     /// <summary>In meters, from his feet to the middle of a door: so far he reaches in with his arms full.</summary>
-    internal const float ToSeatDoor = 2.2f;
+    internal const float ToSeatDoor = 2.8f;
 
     static readonly string[] roundTrunk = ["bumper back", "lights back l", "lights back r"];
 
