@@ -15,6 +15,7 @@ public sealed class Economy : Config
     /// <summary>What sponsors pay: by level for a card that came by itself, and for one that was asked for.</summary>
     public List<int> adBreakRewardsByLevel = [];
     public float moneyForAdsInMenuButton, intersDelaySeconds, playerIdleTime;
+    public int energyForAds;
 
     /// <summary>Whoever has more than this needs no favors, and is offered none.</summary>
     public float sponsorsHelpBelow;

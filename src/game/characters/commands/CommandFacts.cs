@@ -42,6 +42,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         GenericItemSlot slot => slot is { isOccupied: true } && slot.placedEntity.IsAlive() ? Fact.Occupied : 0,
         FuelFunnel funnel => funnel.slot != null ? Fact.Installed : 0,
         NpcController npc => (npc.CanTalk ? Fact.Talks : 0) | (held != null && npc.CanTakeItem(held.nameId) ? Fact.TakesItem : 0),
+        ICarried { IsAtWork: true } => Fact.Busy,
         _ => 0,
     };
 

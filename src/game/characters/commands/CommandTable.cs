@@ -87,6 +87,7 @@ static class CommandTable
         new(Kind.None, Kind.FuelFunnel, Fact.None, Grab),
         new(Kind.None, Kind.DrainageCap, Fact.None, RemoveDrainageCap),
         new(Kind.None, Kind.SimpleAssemblePart, Fact.None, Grab),
+        new(Kind.None, Kind.Booster, Fact.Busy, SpeedUpProcess),
         new(Kind.None, Kind.Booster, Fact.None, Grab),
     ];
 

@@ -17,6 +17,6 @@ public enum Fact : ulong
     HoldsWheel = 1 << 14, HoldsNitro = 1 << 15, WrenchAtBelt = 1ul << 31,
 
     // People and things.
-    TakesItem = 1 << 20, Talks = 1 << 21, Occupied = 1 << 22, TankFits = 1 << 23, CarFuelSlot = 1 << 24, Installed = 1 << 26,
+    TakesItem = 1 << 20, Talks = 1 << 21, Occupied = 1 << 22, TankFits = 1 << 23, CarFuelSlot = 1 << 24, Busy = 1 << 25, Installed = 1 << 26,
     Refused = 1 << 29, ScrewingAllowed = 1 << 30, NozzleWaits = 1ul << 32,
 }

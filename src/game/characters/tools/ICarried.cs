@@ -16,6 +16,9 @@ public interface ICarried
 
     /// <summary>What counts for the buttons when he looks at that with this in his hands.</summary>
     Fact FactsWith(Entity seen, PlayerController player) => Fact.None;
+
+    /// <summary>It is at work, and not to be taken away.</summary>
+    bool IsAtWork => false;
 }
 
 /// <summary>Something with a command that nobody else knows; it may be in his hand, or before his eyes.</summary>

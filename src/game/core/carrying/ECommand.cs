@@ -7,7 +7,7 @@ public enum ECommand
     ChangeHeightCarLift, ToggleEngine, OpenGarageDoors, CloseGarageDoors, StartAttachTrailer, StopAttachTrailer,
     DetachTrailer, SwitchSeat, SitIntoCar, ExitCar, InstallFuelGun, UninstallFuelgun, CloseFuelCap,
     AttachWheelToBalancer, PutIntoTrunk, TakeAwayFromTrunk, GiveToNpc, TalkWithNpc, PutItemToSlot,
-    MusicControls, PourLiquidToTank, RemoveDrainageCap, BeginCharging, Check,
+    MusicControls, PourLiquidToTank, RemoveDrainageCap, SpeedUpProcess, BeginCharging, Check,
 
     /// <summary>Whatever the thing itself says; see <see cref="Offer"/>.</summary>
     Use, UseOther,

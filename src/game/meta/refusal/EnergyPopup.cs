@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PopupWidget>]
 public sealed class EnergyPopup : Component, IEveryFrame
 {
-    [Authored] Label text = null!, price = null!;
+    [Authored] Label text = null!, price = null!, given = null!;
     [Authored] MyButton buy = null!;
 
     GameWorld world = null!;
@@ -12,6 +12,7 @@ public sealed class EnergyPopup : Component, IEveryFrame
     int needed, shownSeconds;
 
     int Missing => needed - world.Data.gpd.playerEnergyPoints;
+    int Given => Math.Max(world.economy.energyForAds, Missing);
     int Price => Missing * world.economy.cupCost;
     PopupWidget Popup => Object.Get<PopupWidget>()!;
 
@@ -29,10 +30,13 @@ public sealed class EnergyPopup : Component, IEveryFrame
         (this.world, this.needed, this.goOn, shownSeconds) = (world, needed, goOn, 0);
         ShowWait();
         price.Text = $"{Price}";
+        given.Text = $"+{Given}";
         buy.Object.Active = world.purse.Money >= Price;
+        Popup.watchAdsBtn!.Object.Active = Sponsors.OfferThemselves;
         Popup.Show(Popup.icon?.Sprite);
         Popup.page.Show();
         buy.OverrideMainCallback(Buy);
+        Popup.watchAdsBtn.OverrideMainCallback(WatchAd);
     }
 
     void IEveryFrame.EveryFrame(float seconds)
@@ -63,5 +67,14 @@ public sealed class EnergyPopup : Component, IEveryFrame
         needed = 0;
         Popup.Close();
         goOn?.Invoke();
+    }
+
+    void WatchAd()
+    {
+        (int energy, Action? next) = (Given, goOn);
+        // It is his, wherever he has gone meanwhile.
+        if (!Sponsors.Ask("get_fuel", new Reward { energy = energy }, next)) return;
+        needed = 0;
+        Popup.Close();
     }
 }

@@ -31,7 +31,7 @@ public sealed class DialogueUI : Component, IEveryFrame
 
     /// <summary>What else can be had from him.</summary>
     [Authored] SceneObject sideButtons = null!;
-    [Authored] MyButton btnShop = null!, btnFuel = null!, btnOil = null!, btnAntifreeze = null!, btnWashingFluid = null!;
+    [Authored] MyButton btnWatchAd = null!, btnShop = null!, btnFuel = null!, btnOil = null!, btnAntifreeze = null!, btnWashingFluid = null!;
 
     Conversation? talk;
     Action<NpcTalkNode>? said;
@@ -69,9 +69,10 @@ public sealed class DialogueUI : Component, IEveryFrame
         btnWashingFluid.OverrideMainCallback(() => callbackLiquid(ECarLiquidType.WashingFluid));
     }
 
-    public void ShowStationButtons(Action callbackShop)
+    public void ShowStationButtons(Action callbackAd, Action callbackShop)
     {
         ShowSideButtons(liquids: false);
+        btnWatchAd.OverrideMainCallback(callbackAd);
         btnShop.OverrideMainCallback(callbackShop);
     }
 
@@ -215,6 +216,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     {
         sideButtons.Active = true;
         btnShop.Object.Active = !liquids;
+        btnWatchAd.Object.Active = !liquids && Sponsors.OfferThemselves;
         btnFuel.Object.Active = btnOil.Object.Active = btnAntifreeze.Object.Active = btnWashingFluid.Object.Active = liquids;
     }
 }

@@ -6,6 +6,9 @@ namespace Kestrum;
 /// </summary>
 public sealed class SubstateDialogue : AssemblingSubstate
 {
+    const int energyForAds = 3;
+    const float fuelForAdsAtGasStationPercent = 0.5f;
+
     /// <summary>Seconds; the talk fades first.</summary>
     const float UntilShop = 0.5f;
 
@@ -33,7 +36,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
             DialogueTree words = npc.npcState.dialogueTree!.tree;
             LocalizationsDB.LoadGroup(words.localizationGroup, RLM.LanguageIndex, force: false);
             ui.Show(BeginTalk(words), npc, isFaceShown, line => npc.Say(line.LineFor(world.mainCarView)), world.actionsSystem.ProcessActions, ExitedCallback);
-            if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(EnterShop);
+            if (npc.npcState.Flags.IsGasStationNpc) ui.ShowStationButtons(WatchAdForGas, EnterShop);
             else if (npc.config.npcType == ENPCType.CarLiquidsShop && world.refillShop.IsAlive()) ui.ShowLiquidPurchaseButtons(LiquidCallback);
             world.happenings.Tell(What.TalkedTo, npc.nameId); // not before: what he says may depend on whether he was asked already
             return true;
@@ -91,6 +94,20 @@ public sealed class SubstateDialogue : AssemblingSubstate
         view.ShowFace(npc.Object, isInCar && Stage.Current.Drawing.Camera is { } camera ? camera.Transform.Position : world.player.rotatable.Position);
         if (!isInCar) hands.Hide(world.player);
         return true;
+    }
+
+    void WatchAdForGas()
+    {
+        ui!.Leave();
+        CarData? car = world.mainCarView?.carData;
+        Sponsors.Ask("get_fuel", world.gameInit, () =>
+        {
+            new Reward { energy = energyForAds }.Give(world);
+            // He may have driven off meanwhile, or gone home.
+            if (world.mainCarView != null && world.mainCarView.carData == car) CarUpkeep.AddFuelPercent(fuelForAdsAtGasStationPercent, world.mainCarView);
+            else car?.liquidFuel.amount01 = Math.Min(car.liquidFuel.amount01 + fuelForAdsAtGasStationPercent, 1);
+            Tell("vendor_ad_watched", "isAdWatchedSuccessfully", true);
+        }, left: () => Tell("vendor_ad_watched", "isAdWatchedSuccessfully", false));
     }
 
     void EnterShop()

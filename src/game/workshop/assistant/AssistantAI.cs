@@ -123,10 +123,11 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     protected override void OnDestroyed() => world?.ds.Saving -= RememberTea;
 
-    /// <summary>The player talked it over with him.</summary>
+    /// <summary>The player talked it over with him. A sponsor sees to the tea.</summary>
     public void TryBeginWork()
     {
         if (!CanBegin()) return;
+        Sponsors.Thank("assistant_work");
         world.player!.Seat.TryStopEngine();
         StartWorking(assistantHelpPartsCount);
     }

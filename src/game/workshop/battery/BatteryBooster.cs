@@ -4,7 +4,8 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class BatteryBooster : Entity, ICarried, ICommanded
 {
-    const float BesideHisFeet = 0.45f, Full = 0.99f, PlusFirst = 0.1f, MinusSecond = 0.22f;
+    const string Faster = "speed_up_charging";
+    const float BesideHisFeet = 0.45f, Full = 0.99f, NearlyFull = 0.98f, PlusFirst = 0.1f, MinusSecond = 0.22f;
 
     /// <summary>In meters: where the fender beside the battery is looked for, and half of a cable.</summary>
     const float EdgeStep = 0.04f, FarthestEdge = 0.9f, AboveBattery = 0.5f, Thick = 0.015f;
@@ -30,6 +31,9 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
     public override void OnLookedAt() => prop.SetOutline(true);
     public override void OnLookedAway() => prop.SetOutline(false);
 
+    /// <summary>And somebody may help it along.</summary>
+    public bool IsAtWork => isCharging && (Sponsors.OfferThemselves || Sponsors.HavePromised(Faster));
+
     public void TakeUp(PlayerController player)
     {
         Pickup(player.holdingPoint);
@@ -46,7 +50,8 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
 
     public void Do(ECommand command, PlayerController player)
     {
-        if (command == ECommand.BeginCharging) ConnectToBatteryOf(player);
+        if (command == ECommand.SpeedUpProcess) SpeedUp();
+        else if (command == ECommand.BeginCharging) ConnectToBatteryOf(player);
     }
 
     public Need? NeededFor(ECommand command, PlayerController player) =>
@@ -100,6 +105,12 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
             if (Stage.Physics.Ray(battery + Vector3.Normalize(way) * far + AboveBattery * Vector3.UnitY, -Vector3.UnitY, AboveBattery, new HitFilter(carSkin, WithTriggers: false), out Hit hit) && !(hit.Point.Y < edge?.Y))
                 edge = hit.Point + Thick * Vector3.UnitY;
         return edge;
+    }
+
+    /// <summary>A sponsor helps.</summary>
+    public void SpeedUp()
+    {
+        if (isCharging && car?.carData is { } data) Sponsors.Ask(Faster, world.gameInit, () => data.batteryCharge = Math.Max(data.batteryCharge, NearlyFull));
     }
 
     IEnumerator<Wait> Working(CarData data)

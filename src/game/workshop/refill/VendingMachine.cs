@@ -1,8 +1,9 @@
 namespace Kestrum;
 
-/// <summary>Gives soda, and the next can needs time to get cold.</summary>
+/// <summary>Gives soda: whoever knows the sponsors hears who pays for it while one has time, and the next can needs time to get cold.</summary>
 public sealed class VendingMachine : Usable, IEveryFrame
 {
+    const string Soda = "get_fuel";
     const float PushOut = 1.2f, SecondsToRead = 3;
 
     public int sodaAmount = 10;
@@ -34,8 +35,10 @@ public sealed class VendingMachine : Usable, IEveryFrame
 
     public override void Use(PlayerController player)
     {
-        GiveSoda();
-        lastUseTime = Stage.Clock.Seconds;
+        bool isGiven = !Sponsors.OfferThemselves && !Sponsors.HavePromised(Soda);
+        if (isGiven) GiveSoda();
+        if (isGiven || Sponsors.Ask(Soda, this, GiveSoda)) lastUseTime = Stage.Clock.Seconds;
+        else Flick();
     }
 
     public void EveryFrame(float seconds)
