@@ -57,12 +57,9 @@ public sealed class AdsManager : Component
         CardShown?.Invoke();
         card.Show(cardSeconds, wasRead =>
         {
+            StayAway();
             if (wasRead) world.Data.statsData.adsWatched++;
-            else
-            {
-                UntilAllAreBack -= newCardSeconds; // he has not said his piece yet
-                StayAway();
-            }
+            else UntilAllAreBack -= newCardSeconds; // he has not said his piece yet
             callback(wasRead ? CODE_SUCCESS : CODE_FAILED);
         });
         return CODE_SUCCESS;

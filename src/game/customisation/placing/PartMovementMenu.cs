@@ -9,6 +9,7 @@ public enum EMovePartMode { DoorDynamic, Speaker, NumberPlate, Strobe, Toy }
 /// </summary>
 public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 {
+    const string Copy = "duplicate_strobes";
     const float KeySpeed = 420, KeyTurn = 70, SecondsToNotice = 0.8f, Near = 130, FollowsAt = 5, SnapWithin = 0.4f;
 
     [Handed] readonly GameWorld world = null!;
@@ -207,16 +208,19 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
             world.asmSounds?.PlayPurchased();
             MakeStrobeDuplicate();
         }
-        else about.TranslatePrintNow("msg_not_enough_money");
+        else if (!Sponsors.OfferThemselves && !Sponsors.HavePromised(Copy)) about.TranslatePrintNow("msg_not_enough_money");
+        else Sponsors.Ask(Copy, () => this.IsAlive() && MakeStrobeDuplicate());
     }
 
-    void MakeStrobeDuplicate()
+    /// <summary>False when he has no light in his hand any more.</summary>
+    bool MakeStrobeDuplicate()
     {
-        if (Strobe is not { } source || player is not { } owner || owner.assembler!.Strobes.SpawnStrobe(source.data!.type, default, Quaternion.Identity) is not { } copy) return;
+        if (Strobe is not { } source || player is not { } owner || owner.assembler!.Strobes.SpawnStrobe(source.data!.type, default, Quaternion.Identity) is not { } copy) return false;
         copy.data!.settings.Copy(source.data.settings);
         copy.Install(null, initPosition: false);
         copy.StickBeside(source);
         owner.car!.Accessories.AddStrobeView(copy);
         ShowStrobeLightPlacementUI(owner, copy);
+        return true;
     }
 }

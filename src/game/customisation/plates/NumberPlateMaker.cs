@@ -6,6 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
 {
+    const string Faster = "speed_up_plate";
     const float SecondsToRead = 4;
 
     [Handed] readonly GameWorld world = null!;
@@ -23,10 +24,11 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     [Authored] float closedY;
     [Authored] float rotateDuration = 0.7f, moveDuration = 0.45f;
 
-    /// <summary>In seconds: nobody waits for it, and everybody sees it work.</summary>
-    [Authored] float duration = 5;
+    /// <summary>In seconds: long enough to see it work, and how long once a sponsor has helped.</summary>
+    [Authored] float duration = 20, helpedDuration = 1;
+    [Authored] ChargeGauge gauge = null!;
     [Authored] SoundID? hydraulicSound, readySound;
-    [Authored] Offer take = new();
+    [Authored] Offer speedUp = new(), take = new();
 
     PartSelectionMenu? choosing;
     PlatesUI? writing;
@@ -38,13 +40,15 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     public string About => "plates_about";
     public IReadOnlyList<IReadOnlyList<Ware>> Wares => [List("", "ST", "CU"), List("ST"), List("CU")];
 
-    public override Offer? MainNow => WorldState.WorksForCustomer ? null : Job.isInProgress ? null : IsReady ? take : main;
+    public override Offer? MainNow => WorldState.WorksForCustomer ? null : Job.isInProgress ? CanBeHelped ? speedUp : null : IsReady ? take : main;
 
-    public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = !Job.isInProgress;
+    public override void OnLookedAt() => Object.Get<HighlightEffect>()?.highlighted = !Job.isInProgress || CanBeHelped;
     public override void OnLookedAway() => Object.Get<HighlightEffect>()?.highlighted = false;
 
     /// <summary>A finished plate waits for him.</summary>
     bool IsReady => Job.data == null && currentPlate.IsAlive();
+
+    static bool CanBeHelped => Sponsors.OfferThemselves || Sponsors.HavePromised(Faster);
 
     GlobalPlayerData Player => world.Data.gpd;
     NumberPlateInProgress Job => Player.numberPlateInProgress;
@@ -71,7 +75,8 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
 
     public override void Use(PlayerController player)
     {
-        if (IsReady) player.Hands.PutIntoHand(currentPlate!);
+        if (Job.isInProgress) Sponsors.Ask(Faster, player.world.gameInit, () => Job.timeLeft = MathF.Min(Job.timeLeft, helpedDuration));
+        else if (IsReady) player.Hands.PutIntoHand(currentPlate!);
         else if (Job.data != null) Write(player);
         else
         {
@@ -101,12 +106,14 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
         if (currentPlate is { prop.isHeld: true } or { IsDestroyed: true }) currentPlate = null;
         if (!Job.isInProgress || !currentPlate.IsAlive()) return;
         Job.timeLeft -= seconds;
+        gauge.SetTime(MathF.Max(Job.timeLeft, 0), duration);
         if (Job.timeLeft <= 0) Done();
     }
 
     public override void Check(Complaints complaints)
     {
         base.Check(complaints);
+        Offer.Check(complaints, nameof(speedUp), speedUp);
         Offer.Check(complaints, nameof(take), take);
         foreach (ENumberPlateType type in Enum.GetValues<ENumberPlateType>())
             if (type != ENumberPlateType.None)
@@ -134,12 +141,14 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
         Job.isInProgress = true;
         OnLookedAway();
         Move(closedAngle, closedY, lidFirst: true);
+        gauge.Show(gauge.Transform);
     }
 
     void CloseNow()
     {
         lid.LocalAngles = closedAngle;
         die.LocalPosition = die.LocalPosition with { Y = closedY };
+        gauge.Show(gauge.Transform);
     }
 
     void Done()
@@ -149,6 +158,7 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
         (Job.data, Job.isInProgress) = (null, false);
         Player.numberPlatesMade++;
         world.happenings.Tell(What.PlateMade);
+        gauge.Hide();
         Move(openedAngle, openedY, lidFirst: false);
         SoundManager.Inst?.PlayAt(readySound, die.Position);
         PlayerMessages.Say("plate_ready", SecondsToRead);

@@ -24,6 +24,7 @@ public abstract class CarPartProvider : Usable, IPartShelf
 
     public abstract string Title { get; }
     public abstract string About { get; }
+    public virtual string? Sponsor => null;
     public abstract IReadOnlyList<IReadOnlyList<Ware>> Wares { get; }
 
     /// <summary>Nobody sticks things onto a customer's car.</summary>

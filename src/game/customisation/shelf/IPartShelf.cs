@@ -10,6 +10,9 @@ public interface IPartShelf
     string Title { get; }
     string About { get; }
 
+    /// <summary>Whom to ask when the money does not reach.</summary>
+    string? Sponsor => null;
+
     /// <summary>One list for each tab.</summary>
     IReadOnlyList<IReadOnlyList<Ware>> Wares { get; }
 

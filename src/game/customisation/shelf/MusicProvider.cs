@@ -12,6 +12,7 @@ public sealed class MusicProvider : CarPartProvider
 
     public override string Title => musicPartType switch { EMusicPartType.Main => "select_speaker", EMusicPartType.Amp => "select_amp", _ => "select_door_speaker" };
     public override string About => musicPartType switch { EMusicPartType.Main => "speakers_about", EMusicPartType.Amp => "amps_about", _ => "door_speakers_about" };
+    public override string? Sponsor => "music_part";
 
     public override IReadOnlyList<IReadOnlyList<Ware>> Wares => [[.. musicPartType == EMusicPartType.DoorDynamic ? DoorWares : OtherWares]];
 

@@ -25,6 +25,9 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     int current;
     float money;
 
+    /// <summary>Who pays when the money does not reach.</summary>
+    string? Sponsor => shelf.Sponsor is { } placement && (Sponsors.OfferThemselves || Sponsors.HavePromised(placement)) ? placement : null;
+
     Ware? Chosen => current < wares.Count ? wares[current] : null;
 
     public void Show(IPartShelf shelf, PlayerController player)
@@ -38,7 +41,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         Fill(all[0]);
     }
 
-    /// <summary>Keys choose by going there.</summary>
+    /// <summary>Keys choose by going there. A sponsor may have paid meanwhile.</summary>
     public void EveryFrame(float seconds)
     {
         if (money != world.purse.Money) ShowPrice();
@@ -101,7 +104,6 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         current = number;
         for (int i = 0; i < cells.Count; i++) cells[i].Highlight(i == number);
         if (Chosen is not { } ware) return;
-        chosenTxt.Text = ware.Name;
         chosenTxt.Object.Active = ware.Name != "";
         aboutTxt.TranslatePrintNow(shelf.About);
         ShowPrice();
@@ -112,9 +114,11 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     {
         money = world.purse.Money;
         if (Chosen is not { } ware) return;
-        bool canPay = money >= ware.Price;
-        purchaseTxt.Text = ware.Price == 0 ? RLM.Translate("shelf_take") : RLM.TranslateInsert("shelf_buy", ware.Price.ToString("N0", RLM.Culture));
-        purchaseBtn.SetColorInteractable(canPay);
+        bool canPay = money >= ware.Price, isHelped = !canPay && Sponsor != null;
+        string price = ware.Price.ToString("N0", RLM.Culture);
+        chosenTxt.Text = isHelped ? $"{ware.Name}   {price}" : ware.Name;
+        purchaseTxt.Text = ware.Price == 0 ? RLM.Translate("shelf_take") : isHelped ? RLM.Translate("shelf_sponsor") : RLM.TranslateInsert("shelf_buy", price);
+        purchaseBtn.SetColorInteractable(canPay || isHelped);
     }
 
     void Purchase()
@@ -124,6 +128,12 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         {
             if (ware.Price > 0) world.asmSounds?.PlayPurchased();
             Grant(shelf, ware, buyer);
+        }
+        else if (Sponsor is { } placement)
+        {
+            // He gets it also when he has turned away from the shelf meanwhile.
+            IPartShelf asked = shelf;
+            Sponsors.Ask(placement, buyer, () => Grant(asked, ware, buyer));
         }
         else Refusal.Money(world, ware.Name, ware.Price);
     }
