@@ -4,7 +4,7 @@ namespace Kestrum;
 /// The town's regatta, without water: through the gates, off the trampoline, and the ball into the net. Whoever asks for it is
 /// brought to the line, and off he goes with everybody who drove it well before.
 /// </summary>
-public sealed class Regatta : Component, IEveryFrame, ITimeProvider
+public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWaitProvider
 {
     const float EndsBeyond = 170, RestsFor = 5, GlancesFor = 2.5f, MissedFor = 2.5f, Touched = 2, TouchedAgain = 1; // seconds, metres
     const float Moves = 1; // m/s
@@ -83,6 +83,9 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
 
     bool hasPaid;
 
+    /// <summary>Since the start, while the player reads how he did, and when the last of the others is in.</summary>
+    float late, last;
+
     public bool IsPlaying => player != null;
 
     /// <summary>He drove past a gate, or far off.</summary>
@@ -93,6 +96,10 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
 
     public float GetTimeSec() => elapsed;
     public bool IsStopped() => player == null;
+
+    /// <summary>Who is in, of all who drive. The player is.</summary>
+    public (int Present, int Needed) GetPlayers() => (field.ArrivedBy(late), field.Count);
+    public float TimeLeft() => MathF.Max(last - late, 0);
 
     /// <summary>The player wants to drive a round.</summary>
     public void Invite() => LoadingPanel.DoBehind(() =>
@@ -380,8 +387,9 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
         if (isPaid) reward.Give(world);
         var result = new RoundResult(field.PlaceAt(gates.Count, elapsed), elapsed, MathF.Min(best, elapsed), elapsed < best && best < float.MaxValue, isPaid ? reward.money : 0, isPaid || hasPaid ? null : Limit, field.OrderAt(gates.Count, elapsed, RLM.Translate("race_you")));
         Stop();
-        end.Show(result, Invite);
-        running = StartRoutine(LetOthersFinish(elapsed));
+        (late, last) = (elapsed, field.Last);
+        end.Show(result, this, Invite);
+        running = StartRoutine(LetOthersFinish());
     }
 
     /// <summary>His best round drives along from now on, and can be sent to friends. Returns the seconds of the one before.</summary>
@@ -397,12 +405,12 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider
     }
 
     /// <summary>Behind him, while he reads how he did.</summary>
-    IEnumerator<Wait> LetOthersFinish(float time)
+    IEnumerator<Wait> LetOthersFinish()
     {
-        foreach (RoundDriver other in drivers) other.Object.Active = other.IsUnderWay(time);
-        for (; !end.IsOver; time += Stage.Clock.FrameSeconds)
+        foreach (RoundDriver other in drivers) other.Object.Active = other.IsUnderWay(late);
+        for (; !end.IsOver; late += Stage.Clock.FrameSeconds)
         {
-            ShowOthers(time, Stage.Clock.FrameSeconds);
+            ShowOthers(late, Stage.Clock.FrameSeconds);
             yield return Wait.Frame;
         }
         ClearCourse();

@@ -20,9 +20,13 @@ public sealed class RoundEnd : Component
     public SceneObject watching = null!;
 
     public SceneObject page = null!;
-    public Label place = null!, title = null!, time = null!, best = null!, money = null!;
-    public SceneObject newBest = null!, prize = null!;
+    public Label place = null!, title = null!, time = null!, best = null!;
+    public SceneObject newBest = null!;
+    public WidgetFinalWin prize = null!;
     public LocalizedTextPrinter noPrize = null!;
+
+    /// <summary>Those who are still behind him.</summary>
+    public WidgetWaitingPlayers waiting = null!;
 
     /// <summary>Of those in the table, with a name and a time for each.</summary>
     public List<Label> names = [], times = [];
@@ -36,7 +40,7 @@ public sealed class RoundEnd : Component
 
     public bool IsOver => car == null;
 
-    public void Show(RoundResult result, Action beginAnew)
+    public void Show(RoundResult result, IPlayersWaitProvider others, Action beginAnew)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } driven || !driven.IsAlive()) return;
         car = driven;
@@ -54,13 +58,14 @@ public sealed class RoundEnd : Component
         again.OverrideMainCallback(beginAnew);
         driveOn.OverrideMainCallback(Close);
         home.OverrideMainCallback(GoHome);
-        running = StartRoutine(ShowPage(result));
+        running = StartRoutine(ShowPage(result, others));
     }
 
     public void Close()
     {
         if (IsOver) return;
         running?.Stop();
+        waiting.Reset();
         page.Active = view.Active = verdict.Object.Active = false;
         look.End();
         if (car.IsAlive()) car.Inputs?.DisableOverrideInputs();
@@ -73,28 +78,36 @@ public sealed class RoundEnd : Component
 
     protected override void OnDisabled() => Close();
 
-    IEnumerator<Wait> ShowPage(RoundResult result)
+    IEnumerator<Wait> ShowPage(RoundResult result, IPlayersWaitProvider others)
     {
         for (float watched = 0; watched < Arrives && !RaceMoment.IsSkipped; watched += Stage.Clock.FrameSeconds) yield return Wait.Frame;
         verdict.Object.Active = false;
         (place.Text, title.Text, time.Text, best.Text) = ($"{result.Place}", TellPlace(result.Place), UIUtils.GetTimeAsStr(result.Seconds), UIUtils.GetTimeAsStr(result.Best));
         newBest.Active = result.IsBest;
-        prize.Active = result.Money > 0;
+        prize.Object.Active = result.Money > 0;
+        prize.SetReward((int)result.Money);
         noPrize.Object.Active = result.Missed != null;
         if (result.Missed is { } limit) noPrize.TranslatePrintWithReplace("regatta_too_slow", limit);
-        money.Text = $"+{result.Money.ToString("N0", RLM.Culture)}";
-        ShowOrder(result.Order, result.Place);
         page.Active = true;
+        waiting.InitTracking(others);
+        // Each time is written down when somebody comes in with it.
+        for (int shown = 0; shown < result.Order.Count;)
+        {
+            int present = others.GetPlayers().Present;
+            if (present != shown) ShowOrder(result.Order, result.Place, present);
+            shown = present;
+            yield return Wait.Frame;
+        }
     }
 
-    void ShowOrder(List<(string Name, float Seconds)> order, int ownPlace)
+    void ShowOrder(List<(string Name, float Seconds)> order, int ownPlace, int present)
     {
         for (int i = 0; i < names.Count; i++)
         {
             int at = RegattaField.ShownIn(i, names.Count, ownPlace, order.Count);
             names[i].Object.Parent!.Active = at < order.Count;
             if (at >= order.Count) continue;
-            (names[i].Text, times[i].Text) = ($"{at + 1}   {order[at].Name}", UIUtils.GetTimeAsStr(order[at].Seconds));
+            (names[i].Text, times[i].Text) = ($"{at + 1}   {order[at].Name}", at < present ? UIUtils.GetTimeAsStr(order[at].Seconds) : "");
             names[i].Color = times[i].Color = at + 1 == ownPlace ? own : others;
         }
     }

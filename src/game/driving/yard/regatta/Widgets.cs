@@ -203,3 +203,55 @@ public sealed class WidgetFinalPlace : Component
 
     public void Hide() => panel.Active = false;
 }
+
+/// <summary>What the winner of a regatta gets.</summary>
+public sealed class WidgetFinalWin : Component
+{
+    public Label textReward = null!;
+
+    public void SetReward(int totalReward) => textReward.Text = $"+{totalReward.ToString("N0", RLM.Culture)}";
+}
+
+/// <summary>Knows how long one still waits for the others.</summary>
+public interface IPlayersWaitProvider
+{
+    (int Present, int Needed) GetPlayers();
+    float TimeLeft();
+}
+
+/// <summary>How many are in, and how long the last one still needs.</summary>
+public sealed class WidgetWaitingPlayers : Component, IEveryFrame
+{
+    IPlayersWaitProvider? _src;
+    int _sec = -1;
+    (int, int) _count;
+
+    public SceneObject panel = null!;
+    public Label textProgress = null!, textTime = null!;
+
+    public void InitTracking(IPlayersWaitProvider source)
+    {
+        (_src, _sec, _count) = (source, -1, default);
+        EveryFrame(0);
+    }
+
+    public void Reset()
+    {
+        _src = null;
+        panel.Active = false;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (_src == null) return;
+        int left = (int)MathF.Ceiling(_src.TimeLeft());
+        (int Present, int Needed) count = _src.GetPlayers();
+        panel.Active = count.Present < count.Needed;
+        if (left != _sec) textTime.Text = RLM.TranslateInsert("regatta_under_way", $"{left}");
+        _sec = left;
+        if (count == _count) return;
+        _count = count;
+        textProgress.Text = $"{count.Present}/{count.Needed}";
+        textProgress.Transform.PunchScale(new Vector3(0.02f), 0.38f, 10);
+    }
+}

@@ -21,6 +21,19 @@ public sealed class RegattaField
 
     public int Count => others.Count + 1;
 
+    /// <summary>When the last of the others is in.</summary>
+    public float Last => others.Count == 0 ? 0 : others.Max(static other => other.Times[^1]);
+
+    /// <summary>With the player, who is in himself.</summary>
+    public int ArrivedBy(float time)
+    {
+        int count = 1;
+        foreach ((_, float[] times) in others)
+            if (times[^1] <= time)
+                count++;
+        return count;
+    }
+
     /// <summary>Of a list that is too short for all: who stands in a row of it, from 0. The leader is always there, and the player with who follows him.</summary>
     /// <param name="place">The player's.</param>
     public static int ShownIn(int row, int rows, int place, int count) => row == 0 ? 0 : row + Math.Clamp(place + 1 - rows, 0, Math.Max(count - rows, 0));
