@@ -35,6 +35,45 @@ def debris():
     thing("hydrant cap", lathe([(0.0, 0.52), (0.125, 0.54), (0.125, 0.58), (0.10, 0.62), (0.05, 0.70), (0.0, 0.76)], 12, "z", (0, 0, 0), red), (0, 0, 0.62), fine=0)
 
 
+def broken(length, thick, wide, mat, seed):
+    """A board that ends where it broke, in splinters."""
+    rng = np.random.default_rng(seed)
+    g = box((length, wide, thick), (0, 0, 0), 0.004, mat)
+    for k in range(4):
+        y = (k - 1.5) * wide / 4
+        p = np.array([(length / 2, y - wide / 8, -thick / 2), (length / 2, y + wide / 8, -thick / 2), (length / 2, y + wide / 8, thick / 2), (length / 2, y - wide / 8, thick / 2), (length / 2 + rng.uniform(0.06, 0.22), y, rng.uniform(-thick, thick) / 3)])
+        g += Geo(p, [(0, 1, 4), (1, 2, 4), (2, 3, 4), (3, 0, 4)], "plain:plank")
+    return g
+
+
+@mark(far=False)
+def fences():
+    """What flies off where a car went through one."""
+    thing("rail piece", broken(1.25, 0.085, 0.085, "plain:drift", 1), fine=0)
+    thing("rail post", stick((0, 0, -0.45), (0.03, 0.02, 0.55), 0.065, "plain:drift"), fine=0)
+    thing("picket", box((0.10, 0.025, 0.88), (0, 0, 0), 0, "plain:white"), fine=0)
+    thing("picket rail", broken(1.2, 0.04, 0.08, "plain:white", 2), fine=0)
+
+
+@mark(far=False)
+def barrels():
+    """One by one, since they roll."""
+    b = lathe([(0.0, 0.02), (0.22, 0), (0.28, 0.22), (0.30, 0.42), (0.28, 0.62), (0.22, 0.84), (0.20, 0.84), (0.20, 0.80), (0.0, 0.80)], 12, "z", (0, 0, -0.42), "up:wood")
+    b += join(*[lathe([(r, z - 0.42), (r, z - 0.37)], 12, "z", (0, 0, 0), IRON) for r, z in ((0.262, 0.12), (0.305, 0.33), (0.305, 0.47), (0.262, 0.67))])
+    thing("barrel", b, fine=0)
+    for name in ("coral", "teal"):
+        thing(f"drum {name}", oil_drum(f"plain:{name}").move(0, 0, -0.44), fine=0)
+
+
+def oil_drum(mat):
+    """Of steel, with two hoops, and a lid that lies below its rim."""
+    side = [(0.0, 0.01), (0.285, 0), (0.295, 0.012), (0.295, 0.03), (0.285, 0.04)]
+    for z in (0.30, 0.58):
+        side += [(0.285, z - 0.022), (0.299, z - 0.008), (0.299, z + 0.008), (0.285, z + 0.022)]
+    g = lathe(side + [(0.285, 0.84), (0.296, 0.85), (0.296, 0.875), (0.288, 0.88), (0.276, 0.875), (0.274, 0.85), (0.0, 0.85)], 24, "z", (0, 0, 0), mat)
+    return g + rod(0.038, 0.022, "z", (0.17, 0.06, 0.861), 12, 0.004, "plain:steel") + rod(0.022, 0.018, "z", (-0.19, -0.05, 0.859), 10, 0.003, "plain:steel")
+
+
 @mark(far=False)
 def booster():
     """A ferry's loading ramp that learned to throw: planks with arrows, rollers before and behind."""

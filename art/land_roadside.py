@@ -16,6 +16,7 @@ sys.path.insert(0, str(Path(__file__).resolve().parent))
 import land_map  # noqa: E402
 from land_map import PLACES, ROADS, lake_distance, noise  # noqa: E402
 
+BREAKS = {"rail fence": "world/things/rail_fence", "barrels": "world/things/barrels"}  # brings its own body
 LOOSE = {"reflector": 5, "crab pots": 16, "bale": 90, "fish boxes": 22, "barrels": 45, "crates": 38, "tub": 34, "flowers": 55, "bench": 42}
 GIVES_WAY = LOOSE | {"rail fence": 24, "drying nets": 40}  # fly like them, but keep out of the corners that cars cut
 CORNER = 14  # metres round each place where roads meet: cars cut it
@@ -59,9 +60,9 @@ class Roadside:
         # What lies along the ground does so with both its ends, or each of a row of walls would be a step.
         ends = np.array((math.sin(math.radians(turn - 90)), math.cos(math.radians(turn - 90)))) * (2 if roll else 0)
         z = float(self.g.at(*(at + ends)) + self.g.at(*(at - ends))) / 2 - sink
-        template = what if what.startswith("world/") else f"models/{what}"
+        template = what if what.startswith("world/") else BREAKS.get(word, f"models/{what}")
         text = f'  "+{word} {k}": {{ "use": "{template}", "position": [{at[0]:.2f}, {z:.2f}, {at[1]:.2f}], "angles": [{f"{tilt:.1f}" if tilt else 0}, {turn % 360:.0f}, {f"{roll:.1f}" if roll else 0}]'
-        text += f', "Body": {{ "mass": {GIVES_WAY[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}' if word in GIVES_WAY else "" if template == what else ', "layer": "ground", "SolidParts": {}'
+        text += f', "Body": {{ "mass": {GIVES_WAY[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{}}' if word in GIVES_WAY and word not in BREAKS else "" if word in BREAKS or template == what else ', "layer": "ground", "SolidParts": {}'
         self.lines.append(text + f', "NearOnly": {FAR.get(word, 200)} }}')
         self.taken = np.vstack([self.taken, p])
         return True

@@ -134,15 +134,6 @@ def bakery():
     thing("bakery", g)
 
 
-def oil_drum(mat):
-    """Of steel, with two hoops, and a lid that lies below its rim."""
-    side = [(0.285, 0), (0.295, 0.012), (0.295, 0.03), (0.285, 0.04)]
-    for z in (0.30, 0.58):
-        side += [(0.285, z - 0.022), (0.299, z - 0.008), (0.299, z + 0.008), (0.285, z + 0.022)]
-    g = lathe(side + [(0.285, 0.84), (0.296, 0.85), (0.296, 0.875), (0.288, 0.88), (0.276, 0.875), (0.274, 0.85), (0.0, 0.85)], 32, "z", (0, 0, 0), mat)
-    return g + rod(0.038, 0.022, "z", (0.17, 0.06, 0.861), 12, 0.004, "plain:steel") + rod(0.022, 0.018, "z", (-0.19, -0.05, 0.859), 10, 0.003, "plain:steel")
-
-
 def room_behind(hole, deep=0.6):
     """What one sees through a window of `wall`: curtains, and shelves with cans before a papered wall."""
     a, b, c, d = hole
@@ -206,7 +197,7 @@ def pump():
     g += picture("signs/open", 0.6, 0.3, (x0 + 6.1, y0 - 0.06, 1.55), "-y")
 
     def small():
-        g = bench(1.9, "up:teal").move(-5.6, 0.2) + oil_drum("plain:coral").move(5.0, 0.9) + oil_drum("plain:teal").turn("z", 130).move(5.5, 1.55)
+        g = bench(1.9, "up:teal").move(-5.6, 0.2)
         for k in range(4):
             g += torus(0.26, 0.10, "z", (-5.3, 1.7, 0.10 + 0.19 * k), 12, "rubber")
         for x in (-2.9, 0, 2.9):

@@ -23,7 +23,7 @@ GIANTS = (("land_buoys/buoy red", 4.6, 0), ("land_swan", 6.0, 50), ("land_regatt
 # Metres beside the asphalt in which nothing stands that stops whoever missed a bend, where no tyres hold him.
 FREE_SALT = 42
 # What gives way to a car, in kilograms.
-LOOSE = {"fish boxes": 22, "barrels": 45, "crates": 38, "table": 26, "stall": 70, "bench": 42, "flagpole": 60, "gauge 1": 22, "gauge 2": 22, "gauge 3": 22, "marshal": 95, "bend left": 600, "bend right": 600} | {f"banner {firm}": 38 for firm in FIRMS}
+LOOSE = {"fish boxes": 22, "crates": 38, "table": 26, "stall": 70, "bench": 42, "flagpole": 60, "gauge 1": 22, "gauge 2": 22, "gauge 3": 22, "marshal": 95, "bend left": 600, "bend right": 600} | {f"banner {firm}": 38 for firm in FIRMS}
 
 
 def turn_of(d):
@@ -122,8 +122,8 @@ def home_straight(t):
     rng = t.rng
     for k, e in enumerate(np.arange(e0 + 8, e1 - 3, 8.7)):
         t.put("pits", "pan_things/hut", e, n0 - 0.4, 0, 0.03, looks={"hut wall": HUTS[k * 3 % 8], "hut roof": ROOFS[k % 4], "hut door": HUTS[(k * 3 + 5) % 8]})
-        what = ("fish boxes", "barrels", "nets", "crates", "bench")[k % 5]
-        t.put("pits", f"town_things/{what}", e + 4.35, n0 + 0.6, rng.uniform(-15, 15), 0.03, far=170)
+        what = ("town_things/fish boxes", "things/barrels", "town_things/nets", "town_things/crates", "town_things/bench")[k % 5]
+        t.put("pits", what, e + 4.35, n0 + 0.6, rng.uniform(-15, 15), 0.03, far=170)
     for e in np.arange(e0 + 18, e1 - 14, 6.0):
         t.put("pits", "pan_things/pit wall", e, n1 + 0.25, 0)
     for k, e in enumerate((e0 + 2, e1 + 6)):

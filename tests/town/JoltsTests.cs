@@ -32,11 +32,8 @@ public class JoltsTests
             Assert.Equal(0, bumps);
 
             drive.Driver.steerInput = 0;
-            SceneObject fence = drive.Stage.Content.Template("models/town_life/rail fence").Spawn();
+            SceneObject fence = drive.Stage.Content.Template("world/things/rail_fence").Spawn();
             fence.Transform.SetPose(drive.Car.Transform.PointToWorld(new Vector3(0, 0, 25)) with { Y = 0.5f }, drive.Car.Transform.Rotation * Angles.ToRotation(new Vector3(0, 90, 0)));
-            fence.Add(new Body { Mass = 24 });
-            fence.Add(new SolidParts());
-            fence.Add(new Quorv_Prop());
             (drive.Driver.throttleInput, drive.Driver.brakeInput) = (1, 0);
             DriveUntil(() => drive.Car.Transform.PointToLocal(fence.Transform.Position).Z < -4, longest: 6);
             Assert.InRange(bumps, 1, 2);

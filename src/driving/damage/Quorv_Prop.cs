@@ -91,6 +91,13 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         return way.Length() is var away && away < Near && Vector3.Dot(way, view.Transform.Forward) > InPicture * away;
     }
 
+    /// <summary>Something else lies in its place.</summary>
+    public void ClearAway()
+    {
+        isBroken = true;
+        Object.Active = false;
+    }
+
     /// <summary>It lies where somebody is brought back to the road.</summary>
     public void MakeWay()
     {
