@@ -189,14 +189,14 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
-    public void WhatComesNextIsTakenFromBeforeOnesFeetAndFromBehindSomebodysLegs()
+    public void WhatComesNextIsTakenByWhoeverLooksAtItAlsoFromBehindSomebodysLegs()
     {
         using var game = new PlayedGame(folder);
         game.Do("wait 0.5");
         PlayerEyes eyes = GameWorld.Self.player!.Eyes;
         MainCarPart battery = GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("battery")!;
         Vector3 middle = battery.Object.GetInTree<Collider>()!.Bounds.Center, from = middle + new Vector3(0, 1.5f, 1.4f);
-        Assert.Equal(battery, eyes.WhatIsMeantAt(from, new Vector3(0, -0.4f, -1))?.Entity);
+        Assert.NotEqual(battery, eyes.WhatIsMeantAt(from, new Vector3(0, -0.4f, -1))?.Entity);
 
         NpcController somebody = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
         Vector3 way = middle - from, between = from + way * 0.7f;
@@ -208,7 +208,7 @@ public sealed class AimTests : IDisposable
         }
         somebody.Transform.Position = between with { X = between.X + 1.2f, Y = middle.Y };
         game.Do("wait 0.3");
-        Assert.Equal(battery, eyes.WhatIsMeantAt(from, way + 0.7f * Vector3.UnitX)?.Entity);
+        Assert.NotEqual(battery, eyes.WhatIsMeantAt(from, way + 0.7f * Vector3.UnitX)?.Entity);
         Assert.Equal(somebody, eyes.WhatIsMeantAt(from, somebody.Transform.Position + Vector3.UnitY - from)?.Entity);
     }
 
@@ -489,9 +489,9 @@ public sealed class AimTests : IDisposable
 
     /// <summary>The floor between them, and the edge of the large one.</summary>
     [Theory]
-    [InlineData(false, 0.3f, 0.9f)]
-    [InlineData(true, 0.3f, 0.9f)]
-    [InlineData(false, 0.5f, 0.7f)]
+    [InlineData(false, 0.3f, 0.6f)]
+    [InlineData(true, 0.3f, 0.6f)]
+    [InlineData(false, 0.5f, 0.35f)]
     public void BesideALargePartTheSmallOneThatIsMarkedIsTakenByWhoeverPointsAlmostAtIt(bool isScrap, float gap, float share)
     {
         using var game = new PlayedGame(folder);
@@ -529,7 +529,7 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
-    public void OutInTheYardNobodyLooksDownForWhatLiesBeforeHim()
+    public void OutInTheYardItIsEnoughToLookAlmostAtAThing()
     {
         using var game = new PlayedGame(folder);
         game.Do("""
@@ -538,10 +538,10 @@ public sealed class AimTests : IDisposable
             """);
         Entity ball = Stage.Current.Scenes.FindFirst<Ball>()!;
         for (int turn = 0; turn < 8; turn++)
-            foreach ((float away, float above) in new[] { (1.6f, 0.5f), (1, 1.4f), (2, 1.6f), (3, 1.7f) })
+            foreach ((float away, float above, bool isMeant) in new[] { (1.6f, 0.4f, true), (1, 1.4f, false), (2, 0.35f, true), (2, 1.6f, false) })
             {
                 Vector3 eyes = ball.Transform.Position + new Vector3(away * MathF.Cos(turn), 1.6f, away * MathF.Sin(turn));
-                Assert.Equal(ball, GameWorld.Self.player!.Eyes.WhatIsMeantAt(eyes, ball.Transform.Position + above * Vector3.UnitY - eyes)?.Entity);
+                Assert.Equal(isMeant, GameWorld.Self.player!.Eyes.WhatIsMeantAt(eyes, ball.Transform.Position + above * Vector3.UnitY - eyes)?.Entity == ball);
             }
     }
 
@@ -619,6 +619,8 @@ public sealed class AimTests : IDisposable
                     player.SetPoint(feet, Angles.LookAlong(way.XZPlane()));
                     player.Head.LookAhead(MathF.Atan2(-way.Y, way.XZPlane().Length()) * 180 / MathF.PI);
                     Stage.Current.RunFrames(2, 0.07f);
+                    // A door that opens pushes him aside.
+                    if (state is { mainCommand: ECommand.None, mainNeed: null, wayThere: null }) game.Do("press key E\nwait 0.7");
                     if (state is { mainCommand: ECommand.Install, mainNeed: null }) break;
                     read += $"; {state.mainCommand} {state.wayThere?.Words ?? state.mainNeed?.Words}";
                     if (state is { mainCommand: ECommand.OpenClose, entLookAt: MainCarPart { Door: { Flags.isOpen: false } lid } }) lid.SetOpenAngle(open: true);
@@ -745,7 +747,7 @@ public sealed class AimTests : IDisposable
         (LiquidCanister wanted, LiquidCanister other) = (Canister(ECarLiquidType.AntiFreeze), Canister(ECarLiquidType.WashingFluid));
         Vector3 from = wanted.Object.GetInTree<Collider>()!.Bounds.Center, to = other.Object.GetInTree<Collider>()!.Bounds.Center;
         Vector3 towards = Vector3.Normalize((player.Transform.Position - from) with { Y = 0 });
-        Vector3 middle = Vector3.Lerp(from, to, 0.6f) with { Y = player.Transform.Position.Y } + 0.35f * towards, eyes = middle + 1.4f * towards + 1.6f * Vector3.UnitY;
+        Vector3 middle = Vector3.Lerp(from, to, 0.3f) with { Y = player.Transform.Position.Y } + 0.35f * towards, eyes = middle + 1.4f * towards + 1.6f * Vector3.UnitY;
         player.SetPoint(eyes with { Y = player.Transform.Position.Y }, Angles.LookAlong((middle - eyes) with { Y = 0 }));
         game.Do("wait 0.5");
         Assert.Equal(wanted, player.Eyes.WhatIsMeantAt(eyes, middle - eyes)?.Entity);
@@ -780,7 +782,7 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
-    public void NobodyShutsTheHoodWhileHeLooksAtTheLoosePartBelowItButHeCan()
+    public void WhoeverLooksAtAnOpenHoodShutsItAndAtTheLoosePartBelowItTightensThat()
     {
         using PlayedGame game = BesideFinishedCar();
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
@@ -792,15 +794,11 @@ public sealed class AimTests : IDisposable
         game.Do("wait 0.5");
 
         Vector3 place = loose.Object.GetInTree<Collider>()!.Bounds.Center, eyes = place + car.Transform.Forward * 1.3f + Vector3.UnitY * 0.7f;
-        (int Below, int Hood) met = default;
+        HashSet<Entity?> met = [];
         for (float above = 0; above < 1.5f; above += 0.05f)
-        {
-            Vector3 way = place + above * Vector3.UnitY - eyes;
-            if (player.Eyes.WhatIsAt(eyes, way)?.Entity != hood) continue;
-            Entity? meant = player.Eyes.WhatIsMeantAt(eyes, way)?.Entity;
-            met = (met.Below + (meant == loose ? 1 : 0), met.Hood + (meant == hood ? 1 : 0));
-        }
-        Assert.True(met is { Below: > 0, Hood: > 5 }, $"{met}");
+            if (player.Eyes.WhatIsAt(eyes, place + above * Vector3.UnitY - eyes)?.Entity is { } seen && (seen == hood || seen == loose) && met.Add(seen))
+                Assert.Equal(seen, player.Eyes.WhatIsMeantAt(eyes, place + above * Vector3.UnitY - eyes)?.Entity);
+        Assert.Contains(hood, met);
     }
 
     [Fact]
@@ -816,7 +814,7 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverBringsAWindowToHisCarNeverOpensADoorWithIt()
+    public void WhoeverBringsAWindowToHisCarOpensNoDoorWithItAndIsTurnedToItsPlace()
     {
         using PlayedGame game = BesideFinishedCar();
         game.Do("""
@@ -825,12 +823,12 @@ public sealed class AimTests : IDisposable
             """);
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
         Vector3 eyes = car.Transform.PointToWorld(new Vector3(-1.5f, 1.65f, 0.6f)), door = car.Doors.DriverDoor!._colliders[0].Bounds.Center;
-        for (float height = -0.4f; height < 0.5f; height += 0.1f)
-        {
-            Entity? meant = player.Eyes.WhatIsMeantAt(eyes, door + height * Vector3.UnitY - eyes)?.Entity;
-            Assert.True(meant == player.state.HeldPart!.ghost, $"{height:0.0} above the middle of the door he means {meant}");
-        }
-        Assert.False(player.IsOfUse(car.Doors.DriverDoor, 1, mainOnly: true));
+        player.SetPoint(eyes with { Y = player.Transform.Position.Y }, Angles.LookAlong((door - eyes).XZPlane()));
+        player.Head.LookAhead(40);
+        game.Do("wait 0.3");
+        Assert.Equal(ECommand.None, player.state.mainCommand);
+        game.Do("press key E\nwait 0.7");
+        Assert.Equal((false, ECommand.Install), (car.Doors.DriverDoor.Flags.isOpen, player.state.mainCommand));
     }
 
     [Fact]
@@ -858,7 +856,7 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverStandsRightBeforeThePlaceOfAWheelNeedNotLookDown()
+    public void WhoeverStandsBeforeThePlaceOfAWheelIsTurnedToItByTheKeyThatThenFitsIt()
     {
         using var game = new PlayedGame(folder);
         game.Do("""
@@ -869,7 +867,7 @@ public sealed class AimTests : IDisposable
         PlayerController player = GameWorld.Self.player!;
         (Transform car, MainCarPart wheel) = (GameWorld.Self.mainCarView!.Transform, player.state.HeldPart!);
         WheelBalancerSlot shaft = Stage.Current.Scenes.FindFirst<WheelBalancerSlot>()!;
-        Assert.Equal(shaft, MeantBefore(shaft.Transform.Position, Vector3.UnitX));
+        Assert.Equal(shaft, MeantAfterPressing(shaft.Transform.Position, Vector3.UnitX));
         game.Do("""
             look at "wheel balancer.wheel"
             press main
@@ -879,16 +877,22 @@ public sealed class AimTests : IDisposable
             """);
         Vector3 eyes = wheel.Transform.Position + new Vector3(1, 1, 0.3f);
         Assert.Equal(shaft, player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(wheel.Transform.Position - eyes))?.Entity);
-        Assert.Equal(shaft, MeantBefore(shaft.Transform.Position, Vector3.UnitX));
         wheel.Flags.isBalanced = true;
         game.Do("""
             take "wheel fl"
             wait 0.5
             """);
         Vector3 arch = wheel.heldPart.GetWorldInstalledAimPosition();
-        Assert.Equal(wheel.ghost, MeantBefore(arch, car.Right * MathF.Sign(car.PointToLocal(arch).X)));
+        Assert.Equal(wheel.ghost, MeantAfterPressing(arch, car.Right * MathF.Sign(car.PointToLocal(arch).X)));
 
-        Entity? MeantBefore(Vector3 place, Vector3 side) => player.Eyes.WhatIsMeantAt(place + 0.9f * side + 1.2f * Vector3.UnitY, -side)?.Entity;
+        Entity? MeantAfterPressing(Vector3 place, Vector3 side)
+        {
+            player.SetPoint((place + 0.9f * side) with { Y = car.Position.Y }, Angles.LookAlong(-side));
+            game.Do("wait 0.3");
+            Assert.Equal(ECommand.None, player.state.mainCommand);
+            game.Do("press key E\nwait 0.7");
+            return player.state.entLookAt;
+        }
     }
 
     /// <summary>Down to the last edge, however they lie beside and behind each other.</summary>
@@ -1033,9 +1037,12 @@ public sealed class AimTests : IDisposable
         (PlayerEyes eyes, PaintCan tins) = (GameWorld.Self.player!.Eyes, Stage.Current.Scenes.FindFirst<PaintCan>()!);
         Entity washer = Stage.Current.Scenes.FindFirst<PaintCleaner>()!;
         Transform room = tins.Object.Parent!.Transform;
-        Vector3 from = room.PointToWorld(new Vector3(5.1f, 1.65f, 3.6f)), way = Vector3.Normalize(washer.Transform.Position - from) + 0.2f * room.Right;
-        Assert.Equal(tins, eyes.WhatIsMeantAt(from, way)?.Entity);
-        LedTo(washer, () => Assert.Equal(washer, eyes.WhatIsMeantAt(from, way)?.Entity));
+        Vector3 from = room.PointToWorld(new Vector3(5.1f, 1.65f, 3.6f)), way = Vector3.Normalize(washer.Transform.Position - from);
+        LedTo(washer, () =>
+        {
+            Assert.Equal(washer, eyes.WhatIsMeantAt(from, way + 0.08f * room.Right)?.Entity);
+            Assert.Equal(tins, eyes.WhatIsMeantAt(from, way + 0.2f * room.Right)?.Entity);
+        });
     }
 
     [Fact]

@@ -159,8 +159,8 @@ public sealed class BuildingTests : IDisposable
 
     /// <summary>Though he looks at a door.</summary>
     [Theory]
-    [InlineData("windshield", -0.4f, 0.2f)]
-    [InlineData("rear window", 0.4f, -0.2f)]
+    [InlineData("windshield", -0.4f, 0.1f)]
+    [InlineData("rear window", 0.4f, -0.1f)]
     public void WhoeverBringsAWindowFitsItAndOpensNoDoor(string id, float ahead, float aside)
     {
         MainCarPart window = assembler.GetCurrentPart(id)!;
@@ -173,7 +173,7 @@ public sealed class BuildingTests : IDisposable
         Run(3);
 
         Vector3 eyes = player.Eyes.GetRay().From, way = Vector3.Normalize(place - eyes), right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, way));
-        Assert.IsType<CarPartGhost>(player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(way + aside * right - 0.2f * Vector3.Cross(way, right)))?.Entity);
+        Assert.IsType<CarPartGhost>(player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(way + aside * right - 0.1f * Vector3.Cross(way, right)))?.Entity);
     }
 
     [Theory]

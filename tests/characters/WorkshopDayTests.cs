@@ -1042,7 +1042,7 @@ public sealed class WorkshopDayTests : IDisposable
         NpcController ottoline = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
         ottoline.Transform.Position = player.Transform.Position - player.Transform.Right * 1.2f;
         game.Do("wait 0.5");
-        Look(player.rotatable.Position - player.Transform.Right + 0.45f * player.Transform.Forward);
+        Look(player.rotatable.Position - player.Transform.Right + 0.25f * player.Transform.Forward);
         Assert.Equal(ECommand.TalkWithNpc, player.state.mainCommand);
 
         void Look(Vector3 at)

@@ -58,8 +58,8 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         if (part is CarPartWithScrews { ScrewsCount: > 0 } && player.assembler?.IsAssembledPlaceID(part.PlaceID) == false) facts |= Fact.LooseBolts;
         // A driver looks into his mirror, and wants to turn the key.
         DoorCarPart? door = part as DoorCarPart ?? ((facts & Fact.LooseBolts) == 0 && !player.state.flags.IsInCar ? part.Door : null);
-        // Whoever brings a part to his car wants it on, and reaches in through every open door.
-        if (door != null && (door.doorType != EDoorType.Door || player.state.HeldPart is not { } held || player.Eyes.LidBefore(held) == door)) facts |= Fact.Door | (door is { Flags.isOpen: true, doorType: EDoorType.FuelCap } ? Fact.OpenFuelFlap : 0);
+        // Whoever brings a part to his car wants it on, and reaches in through every open door. In a trunk it can ride along.
+        if (door != null && (door.doorType == EDoorType.Trunk || player.state.HeldPart is not { } held || player.Eyes.LidBefore(held) == door)) facts |= Fact.Door | (door is { Flags.isOpen: true, doorType: EDoorType.FuelCap } ? Fact.OpenFuelFlap : 0);
         if (part.PlaceID == CarAssembler.PlaceId_Battery) facts |= Fact.IsBattery;
         if (part.PlaceID == CarAssembler.PlaceId_MusicControls && flags.IsInstalled && (facts & Fact.LooseBolts) == 0) facts |= Fact.MusicControls;
         return facts;

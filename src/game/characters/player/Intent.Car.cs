@@ -19,7 +19,7 @@ sealed partial class Intent
     {
         if (player.car is not { } car) return;
         bool brings = BringsToTrunk(car);
-        if (brings) AddTrunkAhead(car, from, way);
+        if (brings && !LooksAtFloor(from, way, touched)) AddTrunkAhead(car, from, way);
         if (car.trunk is { } trunk && trunk.IsAround(from, way, out float distance) && distance <= Reach)
         {
             bool looksPast = touched?.Hit.Distance > Reach, isAtTrunk = !looksPast && touched is { Hit.Point: var there } && trunk.IsAt(there);
@@ -49,7 +49,7 @@ sealed partial class Intent
     /// <summary>Round its rear he means the trunk with his arms full, whatever of the car he looks at, unless somebody or some place beside it waits for what he holds. A shut one he opens first.</summary>
     (Hit, Entity?)? AtTrunk(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched)
     {
-        if (player.car is not { trunk: { } trunk } car || !BringsToTrunk(car) || !trunk.IsLoadedFrom(player.Transform.Position) || IsForElse(from, touched)) return null;
+        if (player.car is not { trunk: { } trunk } car || !BringsToTrunk(car) || !trunk.IsLoadedFrom(player.Transform.Position) || IsForElse(from, touched) || LooksAtFloor(from, way, touched)) return null;
         Vector3 middle = trunk.Transform.PointToWorld(trunk.room.Center), to = (middle - from) with { Y = 0 }, ahead = way with { Y = 0 };
         Entity? goal = trunk.room.Enabled ? trunk : car.Doors.TrunkDoor is { Flags.IsInstalled: true } lid ? lid : null;
         return goal == null || Vector3.Dot(to, ahead) < HalfAhead * to.Length() * ahead.Length() ? null : (new Hit(trunk.room, middle, -way, MathF.Min(to.Length(), Reach)), goal);
@@ -63,23 +63,24 @@ sealed partial class Intent
         next is HeroEntity or GenericItemSlot && Vector3.Distance(next.Transform.Position, from) < AcrossStreet
         || touched is { Entity: { } seen } && seen is not (CarBase or CarTrunk or MainCarPart) && player.IsOfUse(seen, touched.Value.Hit.Distance, mainOnly: true);
 
+    /// <summary>Or at a wall. Over the car, at the horizon, he looks as whoever carries something high before him does.</summary>
+    bool LooksAtFloor(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched) =>
+        touched == null && player.Stage.Physics.Ray(from, way, player.config.raycastMaxDistance, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _);
+
     /// <summary>With a full trunk he means the door to a free seat, whatever of the car he looks at beside it.</summary>
     (Hit, Entity?)? AtSeat(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched)
     {
-        if (player.Hands.SeatDoor is not { _colliders: [var panel, ..] } door || player.Hands.AwayFrom(door) > ToSeatDoor || IsForElse(from, touched)) return null;
+        if (player.Hands.SeatDoor is not { _colliders: [var panel, ..] } door || player.Hands.AwayFrom(door) > ToSeatDoor || IsForElse(from, touched) || LooksAtFloor(from, way, touched)) return null;
         Vector3 middle = door.heldPart.GetWorldInstalledAimPosition(), to = (middle - from) with { Y = 0 }, ahead = way with { Y = 0 };
         return Vector3.Dot(to, ahead) < HalfAhead * to.Length() * ahead.Length() ? null : (new Hit(panel, middle, -way, MathF.Min(to.Length(), Reach)), door);
     }
 
-    /// <summary>Beside the door that is shut before what he brings he means that, whatever of the car he looks at.</summary>
+    /// <summary>Before the door that is shut over what he brings he means that, and no other part that the dot touches there.</summary>
     (Hit, Entity?)? AtDoor(Vector3 from, Vector3 way, Entity? touched)
     {
         if (player.state.HeldPart is not { } held || touched is not (null or CarBase or CarPartGhost or MainCarPart { Flags.IsInstalled: true }) || sight.LidBefore(held) is not { doorType: EDoorType.Door, _colliders: [var panel, ..] } door) return null;
-        Vector3 to = panel.Bounds.Center - from, ahead = way with { Y = 0 };
         float away = Vector3.Distance(from, panel.ClosestPoint(from));
-        // Beside a fender the door is almost at his shoulder.
-        float facing = touched == null ? HalfAhead : 0;
-        return away > Reach || Vector3.Dot(to, ahead) < facing * (to with { Y = 0 }).Length() * ahead.Length() ? null : (new Hit(panel, panel.Bounds.Center, -way, away), door);
+        return away > Reach || BesideDot(panel, from, way) is not { Ahead: > 0, Aside: < AsWideAsAHand } ? null : (new Hit(panel, panel.Bounds.Center, -way, away), door);
     }
 
     /// <summary>He stands there with his arms full, wherever he looks. A shut one he opens first.</summary>

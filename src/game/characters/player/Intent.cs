@@ -4,38 +4,28 @@ namespace Kestrum;
 /// <remarks>
 /// The measure is how far beside the dot he points, for each meter ahead. To that comes how little the thing has to do with what he is at:
 /// nothing for what is marked for him, a little for what stands in the way or merely lies there, and much for what he neither touches nor was asked for.
-/// Where the dot touches nothing for him, it is enough to stand before what is marked and to look roughly there.
+/// What he wants most is not meant either, unless it lies in the middle of the picture or a hand beside that.
 /// </remarks>
 sealed partial class Intent(PlayerController player)
 {
     public readonly LineOfSight sight = new(player);
 
     // Half as wide as a thumb on an outstretched arm, and more.
-    const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsBothArms = 0.3f, AsWideAsHisView = 0.6f;
+    const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f;
 
-    const float Unmarked = AsWideAsAHand, Unasked = AsWideAsBothArms, BelowDot = 2 * AsWideAsBothArms, OpenAbove = 1.5f * AsWideAsBothArms, OfNoUse = 1, TooFar = 3;
+    const float Unmarked = AsWideAsAHand, Unasked = 0.3f, OpenAbove = 1.5f * Unasked, OfNoUse = 1, TooFar = 3;
 
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
     const float Bulky = 0.03f, Large = 1.5f;
 
-    /// <summary>What is marked and roughly ahead: after what he sees through a window, before somebody who only stands about.</summary>
-    const float Faced = OfNoUse - AsNear / 4;
-
     const float NearerFirst = 0.001f, Straight = 0.002f;
-    const float AStep = 1, TwoSteps = 2;
+    const float AStep = 1;
 
-    // Beside somebody's chest: from a step away that is a wide angle, from three steps a narrow one. Where nothing else is to be
-    // done, whoever stands before him and waves is meant.
-    const float BesideChest = 0.5f, BesideWaver = 1.3f, Chest = 1.3f, FaceAboveChest = 0.3f;
-
-    /// <summary>Behind somebody's arm there is always something.</summary>
-    const float Arm = 0.4f;
+    // In meters, from the middle of somebody's chest.
+    const float Shoulder = 0.25f, Arm = 0.5f, Chest = 1.3f, FaceAboveChest = 0.3f;
 
     /// <summary>From there one sees that somebody waits, and has to read what to do about it.</summary>
     const float AcrossStreet = 7;
-
-    /// <summary>The cosine of 30 degrees, as far as from the dot to the lower border of the picture.</summary>
-    const float InPicture = 0.87f;
 
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody);
     static readonly Comparison<Candidate> leastFirst = static (a, b) => a.Measure.CompareTo(b.Measure);
@@ -68,9 +58,9 @@ sealed partial class Intent(PlayerController player)
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
         looksAtFarPart = least == TooFar && best!.Value.Entity is MainCarPart { Flags.IsInstalled: false };
         candidates.Clear();
-        AddPlaces(from, way, best?.Entity, least);
+        AddPlaces(from, way, best?.Entity);
         if (best?.Entity is not (HeroEntity or FuelGun or FuelGunSlot)) AddFiller(from, way);
-        if (least > 0) AddAround(from, way, least > Unasked, least >= OfNoUse && FacesNext(from, way, best?.Entity));
+        if (least > 0) AddAround(from, way, least > Unasked);
         AddCar(from, way, best, least);
         if (least >= OfNoUse) AddPeople(from, way, least);
         candidates.Sort(leastFirst);
@@ -121,7 +111,7 @@ sealed partial class Intent(PlayerController player)
     };
 
     /// <summary>The place of what he carries, and what comes next. He brings a part with both arms, through doors and walls.</summary>
-    void AddPlaces(Vector3 from, Vector3 way, Entity? touched, float least)
+    void AddPlaces(Vector3 from, Vector3 way, Entity? touched)
     {
         MainCarPart? held = player.state.HeldPart;
         if (held != null && held.ghost.Object.ActiveInTree && PlayerEyes.IsGhostOf(held, held.ghost) && !sight.IsShutOver(held, touched))
@@ -131,9 +121,6 @@ sealed partial class Intent(PlayerController player)
         colliders.Clear();
         next.Object.GetInTree(colliders);
         AddPlace(next, colliders, held, from, way);
-        // Among canisters that stand side by side he means the one that is marked, unless the dot is clearly nearer to another.
-        if (next is GenericHeldProp && least >= OfNoUse)
-            foreach (Collider place in colliders) Add(next, place, from, way, AsWideAsBothArms, Unasked - AsWideAsAHand);
     }
 
     /// <summary>Whoever stands at his filler beside a pump means that, and neither the wheel below it nor his seat.</summary>
@@ -144,10 +131,10 @@ sealed partial class Intent(PlayerController player)
         if (goal == null) return;
         colliders.Clear();
         goal.Object.GetInTree(colliders);
-        foreach (Collider place in colliders) Add(goal, place, from, way, AsWideAsBothArms, -2 * AsWideAsBothArms);
+        foreach (Collider place in colliders) Add(goal, place, from, way, AsWideAsAHand, -2 * Unasked);
     }
 
-    /// <summary>The roof hides the dashboard from whoever stands at an open door. At a shut one he means that.</summary>
+    /// <summary>The roof hides the dashboard from whoever stands at an open door: there it is enough to face it. At a shut one he means that.</summary>
     void AddPlacesOfToy(Vector3 from, Vector3 way, Entity? touched)
     {
         if (player.state.entHeldMain is not ToyView || touched is DoorCarPart { Flags.isOpen: false } || player.car is not { } car) return;
@@ -157,68 +144,36 @@ sealed partial class Intent(PlayerController player)
             colliders.Clear();
             colliders.Add(place);
             AddPlace(socket, colliders, held: null, from, way);
+            if (way.XZPlane() is var ahead && ahead != default) Add(socket, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsAHand, Unasked, isSure: true);
         }
     }
 
-    /// <summary>The nearer he stands to it, the deeper below the dot that lies: there it is enough to face it. What he picks up he must see.</summary>
     void AddPlace(Entity goal, List<Collider> places, MainCarPart? held, Vector3 from, Vector3 way)
     {
-        Vector3 ahead = way with { Y = 0 };
-        foreach (Collider place in places)
-        {
-            if (held != null && goal is MainCarPart or CarPartGhost or Usable) Add(goal, place, from, way, AsWideAsBothArms, 0, isSure: true, held);
-            else Add(goal, place, from, way, AsWideAsAHand, 0, isSure: goal is AccessorySocket);
-            // Who stands before it with the part in his hands means nothing else, as long as he sees the place at all.
-            if (goal is CarPartGhost || held != null && goal is Usable) Add(goal, place, from, way, AsWideAsHisView, Unasked, isSure: true, held, Reach);
-            if (ahead != default && (held != null || goal is Usable or AccessorySocket || Vector3.Dot(place.Bounds.Center - from, way) > InPicture * Vector3.Distance(place.Bounds.Center, from))) Add(goal, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsBothArms, BelowDot, isSure: true, held, TwoSteps);
-        }
+        bool isBrought = held != null && goal is MainCarPart or CarPartGhost or Usable;
+        foreach (Collider place in places) Add(goal, place, from, way, isBrought ? AsWideAsAHand : AsWideAsTwoFingers, 0, isSure: isBrought || goal is AccessorySocket, isBrought ? held : null);
     }
-
-    /// <summary>He stands before what is marked for him and looks roughly there.</summary>
-    bool FacesNext(Vector3 from, Vector3 way, Entity? touched)
-    {
-        if (next == null || player.state.HeldPart != null || MeansOther(touched) || !IsAskedFor(next)) return false;
-        colliders.Clear();
-        next.Object.GetInTree(colliders);
-        foreach (Collider place in colliders)
-        {
-            Vector3 spot = place.ClosestPoint(from + way * Vector3.Distance(place.Bounds.Center, from));
-            float away = LineOfSight.HowFar(next, place, from, Vector3.Distance(from, spot));
-            if (!place.Enabled || away > Reach || Vector3.Dot(spot - from, way) < InPicture * Vector3.Distance(from, spot)) continue;
-            var faced = new Candidate(next, new Hit(place, spot, -way, away), Faced, IsSure: true);
-            if (See(faced, from)?.Entity != next) continue;
-            candidates.Add(faced);
-            return true;
-        }
-        return false;
-    }
-
-    /// <summary>He points at somebody or at a part that he would have to walk up to, or at the car that he may get into.</summary>
-    bool MeansOther(Entity? touched) => looksAtFarPart || touched is HeroEntity || player.state.flags.CanEnterCar && (touched is CarBase or MainCarPart || next is MainCarPart { Flags.IsInstalled: true });
 
     /// <summary>Whatever lies there: what is marked for him, and when the dot touches nothing of use, also what merely can be used.</summary>
-    void AddAround(Vector3 from, Vector3 way, bool isOpenToAll, bool facesNext)
+    void AddAround(Vector3 from, Vector3 way, bool isOpenToAll)
     {
         if (player.state.entHeldMain is Tool) return;
-        bool isAlone = isOpenToAll && !player.state.HoldsSomething() && !player.IsInWorkshop && MathF.Abs(way.Y) < 1 - AsWideAsBothArms;
-        float reach = player.config.raycastMaxDistance, width = isOpenToAll ? AsWideAsTwoFingers : AsWideAsAThumb, wide = 2 * (isAlone ? Reach : width * reach);
+        // Out there things lie far apart, and nobody has to aim among them.
+        bool isAlone = isOpenToAll && !player.state.HoldsSomething() && !player.IsInWorkshop;
+        float reach = player.config.raycastMaxDistance, width = isAlone ? AsWideAsAHand : isOpenToAll ? AsWideAsTwoFingers : AsWideAsAThumb, wide = 2 * width * reach;
         int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(wide, wide, reach), way.LookRotation(), player.config.raycastMask, near);
         foreach (Collider collider in near.AsSpan(0, count))
         {
             if (collider.Object.GetUpwards<Entity>() is not { } found || found == player.state.entHeldMain) continue;
             Entity thing = sight.MeantBy(found);
-            // No shelf is meant beside what is marked for him.
-            if (facesNext && thing is Usable && thing != next) continue;
             // Whoever stands beside his car means to get in, unless he points at the crate on its seat.
             if (thing is CarBase or HeroEntity or CarPartGhost || thing.Object.Get<TrunkItem>() is { isInTrunk: true }) continue;
-            // Where things lie far apart it is enough to face one, as long as nobody waits to be spoken to.
-            if (isAlone && thing is not (CarPart or CarTrunk or Usable) && IsWorthwhile(thing, way)) Add(thing, collider, new Vector3(from.X, collider.Bounds.Center.Y, from.Z), Vector3.Normalize(way with { Y = 0 }), AsWideAsBothArms, OfNoUse + Unasked);
             if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
             else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way)) Add(thing, collider, from, way, width, thing is MainCarPart { Flags.IsInstalled: false } part ? sight.IsSeen(part, from, way, out _) ? 0 : IsLarge(collider) ? OfNoUse : FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose && sight.FindShutBefore(loose, loose.GetLookAtTransform().Position) == null)
             // With the wrench he reaches round the edge of a car that hides it from his eyes.
-            foreach (Collider collider in loose._colliders) Add(loose, collider, from, way, AsWideAsBothArms, Unasked, isSure: true, loose);
+            foreach (Collider collider in loose._colliders) Add(loose, collider, from, way, AsWideAsAHand, Unasked, isSure: true, loose);
     }
 
     /// <summary>What waits for another part is only in the way, unless he points at it.</summary>
@@ -236,10 +191,7 @@ sealed partial class Intent(PlayerController player)
     {
         if (!collider.Enabled) return;
         bool isAsked = IsAskedFor(thing);
-        Vector3 spot = from + way * Math.Max(Vector3.Dot(collider.Bounds.Center - from, way), AStep);
-        // Again and again: the nearest place on his way depends on how far the thing reaches along it.
-        for (int i = 0; i < 4; i++) spot = collider.ClosestPoint(from + way * Math.Max(Vector3.Dot(spot - from, way), 0));
-        float ahead = Vector3.Dot(spot - from, way), aside = Vector3.Distance(spot, from + way * ahead) / ahead;
+        (Vector3 spot, float ahead, float aside) = BesideDot(collider, from, way);
         // Its collider fills the gaps that others are seen through.
         if (aside < Straight && !sight.IsSeen(thing, from, way, out _)) aside = AsNear * thing.Shyness;
         // Of what lies behind a thing that he could have nobody means the edge.
@@ -259,6 +211,16 @@ sealed partial class Intent(PlayerController player)
         candidates.Add(new Candidate(thing, new Hit(collider, spot, -way, away), aside + BulkOf(thing, collider) + reluctance, isSure));
     }
 
+    /// <summary>Where it comes nearest to the middle of the picture, and how far beside that, for each meter ahead.</summary>
+    static (Vector3 Spot, float Ahead, float Aside) BesideDot(Collider collider, Vector3 from, Vector3 way)
+    {
+        Vector3 spot = from + way * Math.Max(Vector3.Dot(collider.Bounds.Center - from, way), AStep);
+        // Again and again: the nearest place on his way depends on how far the thing reaches along it.
+        for (int i = 0; i < 4; i++) spot = collider.ClosestPoint(from + way * Math.Max(Vector3.Dot(spot - from, way), 0));
+        float ahead = Vector3.Dot(spot - from, way);
+        return (spot, ahead, Vector3.Distance(spot, from + way * ahead) / ahead);
+    }
+
     (Hit Hit, Entity? Entity)? See(Candidate one, Vector3 from)
     {
         // At its very edge one looks past it. A part with cables fills little of the room that it takes, and is found in the middle of that.
@@ -274,17 +236,15 @@ sealed partial class Intent(PlayerController player)
     void AddPeople(Vector3 from, Vector3 way, float least)
     {
         if (player.state.HeldPart != null) return;
-        float usual = least <= OfNoUse ? Arm : player.IsInWorkshop || player.state.flags.CanEnterCar ? BesideChest : BesideWaver;
         foreach (NpcController npc in player.world.npcs)
         {
             if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk) continue;
             Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
-            float ahead = Vector3.Dot(toChest, way), beside = Vector3.Distance(toChest, ahead * way) / ahead;
-            bool isFar = toChest.Length() > HeroEntity.MaxDistanceToNpc;
-            if (ahead <= 0 || toChest.Length() > AcrossStreet || beside * toChest.Length() > (isFar ? Arm : usual)) continue;
+            float ahead = Vector3.Dot(toChest, way), beside = Vector3.Distance(toChest, ahead * way);
+            if (ahead <= 0 || toChest.Length() > AcrossStreet || beside > MathF.Min(Shoulder + AsWideAsAHand * ahead, Arm)) continue;
             // Over a counter one sees only his face.
             if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY)) is { } hit)
-                candidates.Add(new Candidate(npc, hit, least <= OfNoUse ? OfNoUse - AsNear / 2 : OfNoUse + beside / 2, IsSure: true));
+                candidates.Add(new Candidate(npc, hit, least <= OfNoUse ? OfNoUse - AsNear / 2 : OfNoUse + beside / ahead / 2, IsSure: true));
         }
     }
 

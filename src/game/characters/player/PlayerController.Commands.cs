@@ -67,6 +67,7 @@ public sealed partial class PlayerController
         }
         Eyes.GoBackToPicture(isMain: true);
         if (TapsOn) tapsUntil = Math.Max(tapsUntil, Stage.Clock.RealSeconds + TapsAway);
+        if (state is { mainCommand: ECommand.None, isTooFar: false } && Eyes.TurnToPlace()) return;
         state.wasRefused |= state.isTooFar || state is { mainCommand: ECommand.None, mainNeed: not null };
         reachedFor = state.isTooFar && !IsStillAtBolts ? (state.entLookAt, Stage.Clock.RealSeconds + RemembersReach) : default;
         QueueCommand(state.mainCommand);

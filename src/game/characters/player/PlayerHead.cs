@@ -29,6 +29,13 @@ public sealed class PlayerHead(PlayerController player)
 
     internal void StopLooking() => deltaRotation = pendingTurn = Vector2.Zero;
 
+    /// <summary>As if he had looked there himself.</summary>
+    internal void TurnTo(Vector3 place)
+    {
+        (float yaw, float down) = AnglesTo(place - player.rotatable.Position);
+        pendingTurn = new Vector2(MathF.IEEERemainder(yaw - player.Transform.WorldAngles.Y, 360), down - pitch);
+    }
+
     /// <param name="down">In degrees.</param>
     internal void LookAhead(float down = 0)
     {
@@ -53,13 +60,15 @@ public sealed class PlayerHead(PlayerController player)
         player.rotatable.LocalRotation = Angles.ToRotation(new Vector3(pitch, 0, 0));
     }
 
+    static (float Yaw, float Down) AnglesTo(Vector3 way) => (MathF.Atan2(way.X, way.Z) * 180 / MathF.PI, -MathF.Asin(way.Y / way.Length()) * 180 / MathF.PI);
+
     void Focus(ref float yaw, float seconds)
     {
         Vector3 way = focusTarget!.Position - player.rotatable.Position;
         float distance = way.Length();
         if (distance < NearestFocus || distance > maxDistanceToFocus) return;
         float share = Math.Min(snapSpeed * seconds, 1);
-        float toYaw = MathF.Atan2(way.X, way.Z) * 180 / MathF.PI, toPitch = -MathF.Asin(way.Y / distance) * 180 / MathF.PI;
+        (float toYaw, float toPitch) = AnglesTo(way);
         yaw += MathF.IEEERemainder(toYaw - yaw, 360) * share;
         pitch += (toPitch - pitch) * share;
     }
