@@ -7,7 +7,7 @@ public sealed class AutoAssembleBtnUI : HelpButton
     protected override int Count => IsForWholeCar && !Hints!.IsInfiniteAssemble ? Hints.AutoAssemblePoints : -1;
     protected override bool HasHelper => IsForWholeCar || Hints!.CanCallBenno;
     protected override string? OtherWord => IsForWholeCar ? "help_whole_car" : null;
-    protected override string? BusyWord => HasTea ? "help_tea" : null;
+    protected override string? BusyWord => HasTea ? "help_tea" : !IsForWholeCar && !Hints!.CanCallBenno && Hints.Benno != null ? "help_at_work" : null;
     protected override float Wait => HasTea ? Hints!.Benno!.TeaSecondsLeft : 0;
     protected override float Running => Hints!.IsAssembling ? 1 : HasTea ? Hints.Benno!.TeaLeft : 0;
 

@@ -39,7 +39,7 @@ public abstract class HelpButton : Component, IEveryFrame
         if (Hints == null) return;
         ShowCount();
         ShowWord();
-        btn.SetColorInteractable(Hints.CanHelp && HasHelper);
+        btn.SetColorInteractable(BusyWord != null || Hints.CanHelp && HasHelper);
         if (world.OpensScreens) ReadKey();
         fillImage.Fill = held > 0 && holdSeconds > 0 ? held / holdSeconds : Running;
     }

@@ -12,6 +12,7 @@ public sealed class CarLiftUI : Component, IEveryFrame
     [Handed] readonly IWithPlayer world = null!;
     public SceneObject parentObj = null!;
     public ProperButton btnRaise = null!, btnLower = null!;
+    public CanvasGroup raiseGroup = null!, lowerGroup = null!;
 
     /// <summary>The same by keys, for who looks about with the mouse.</summary>
     public Key raiseKey = Key.PageUp, lowerKey = Key.PageDown, padRaise = Key.RightBumper, padLower = Key.LeftBumper;
@@ -32,11 +33,18 @@ public sealed class CarLiftUI : Component, IEveryFrame
         // A button that he holds must not vanish below his finger.
         bool shown = near && (way != 0 || !_liftView.isLoweredAllTheWay || IsFacingSwitches() || IsWorkBelow(world.player!));
         if (parentObj.Active != shown) parentObj.Active = shown;
-        if (shown) (btnRaise.Interactable, btnLower.Interactable) = (_liftView.CanMoveUp(), _liftView.CanMoveDown());
+        if (shown)
+        {
+            Offer(btnRaise, raiseGroup, _liftView.CanMoveUp());
+            Offer(btnLower, lowerGroup, _liftView.CanMoveDown());
+        }
         Move(near ? Wanted() : 0);
     }
 
     protected override void OnDisabled() => Move(0);
+
+    /// <summary>There is one way from the floor, and one from the top. The other one, in grey, looked as if the lift were broken.</summary>
+    static void Offer(ProperButton button, CanvasGroup group, bool canMove) => (button.Interactable, group.Alpha) = (canMove, canMove ? 1 : 0);
 
     bool IsFacingSwitches()
     {
