@@ -16,6 +16,9 @@ public sealed class AssemblingUI : Component, ILateFrame
     /// <summary>At the borders: how the car comes along, and what helps.</summary>
     [Authored] SceneObject borders = null!, helpers = null!;
 
+    /// <summary>Their keys go on working while nobody sees them.</summary>
+    [Authored] CanvasGroup helpersGroup = null!;
+
     /// <summary>What he owns. He sees it at the wheel, too.</summary>
     [Authored] SceneObject corner = null!;
     [Authored] AssemblingProgressBar progressBar = null!;
@@ -89,13 +92,18 @@ public sealed class AssemblingUI : Component, ILateFrame
         marks.Active = borders.Active = !WorldState.IsDialogue && !AwaitsHello && !state.flags.IsInCar && !WorldState.HasSomethingToSee;
         // A finger finds the settings only there.
         bool isAtPage = world.attention?.IsFree(Holds.Mouse) == false, isNewcomer = IsNewcomer;
-        gate.Active = !isNewcomer;
+        // Whoever carries something looks at that and at where it goes. All else waits until his hands are free.
+        bool carries = state.entHeldMain is MainCarPart or GenericHeldProp;
+        PlayerMessages.Self?.KeepOffHands(carries);
+        helpersGroup.BlocksPointer = !carries;
+        helpersGroup.Alpha = carries ? 0 : 1;
+        gate.Active = !isNewcomer && !carries;
         // Six times "empty" tells nobody anything who still looks for the front axle.
         stats.Object.Active = (isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false }) && stats.IsNear(world.player.Transform.Position);
-        corner.Active = (!isNewcomer || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
+        corner.Active = (!isNewcomer && !carries || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
-        progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive && IsWorthWatching(seconds);
+        progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive && IsWorthWatching(seconds) && !carries;
         // A toy in his hand would be hidden behind them.
         helpers.Active = isAtHome && hints is { IsCarComplete: false } && state.entHeldMain is not GenericHeldProp { IsForFun: true } && (!isNewcomer || hints.AutoAssemblePoints > 0 || world.Data.gpd.tutorialData.knowsNotes && !firstSteps.Active && !aboutNumbers.Active);
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };

@@ -13,13 +13,16 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
     /// <summary>Two places for the panel; a screen chooses.</summary>
     [Authored] Rect? bottomPosition;
     [Authored] Rect? topPosition;
+
+    /// <summary>For whoever carries something: up there nothing else is shown then.</summary>
+    [Authored] Rect? overHands;
     [Authored] TextFiller textFiller = null!;
     [Authored] SceneObject bg = null!;
 
     readonly List<string> currentLocalizedLines = new(8);
     readonly Queue<PrintMsgArgs> messagesQueue = new(3);
     PrintMsgArgs currentData;
-    bool isPrinting, isWaiting;
+    bool isPrinting, isWaiting, isOverHands;
     float waitTime;
 
     /// <summary>The one that was switched on last; null where no screen has one.</summary>
@@ -96,7 +99,21 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
     public void ShowBG() => bg.Active = true;
     public void HideBG() => bg.Active = false;
     public void SetTopPosition() => MoveTo(topPosition);
-    public void SetBottomPosition() => MoveTo(bottomPosition);
+
+    public void SetBottomPosition()
+    {
+        isOverHands = false;
+        MoveTo(bottomPosition);
+    }
+
+    /// <summary>Below, it would lie on what he carries. What he still reads stays where it is when he has put that down.</summary>
+    public void KeepOffHands(bool areFull)
+    {
+        if (areFull == isOverHands || !areFull && bg.Active) return;
+        isOverHands = areFull;
+        MoveTo(areFull ? overHands : bottomPosition);
+    }
+
     public void SetTextColor(string color) => textFiller.SetTextColor(color);
     public void StartWaitingDisplayTime() => isWaiting = true;
 

@@ -3,8 +3,8 @@ namespace Kestrum;
 /// <summary>The dot in the middle of the screen, and the name of what it points at.</summary>
 public sealed class LookAtTip : Component
 {
-    /// <summary>How much lower all of it goes, so as not to lie on what he looks at or works on. With full hands there is more room: what the car has in it is not shown then.</summary>
-    const float Lowest = 196, LowestWithFullHands = 264;
+    /// <summary>How much lower all of it goes, so as not to lie on what he looks at or works on. Farther down is what he carries.</summary>
+    const float Lowest = 196, AboveHands = 60, BelowWork = 264;
     const float BelowThing = 16, AboveWords = 12, SecondsToFollow = 0.12f;
 
     /// <summary>From the lower border, for whoever sits in a car: over it are the dials, and over them the road.</summary>
@@ -68,8 +68,8 @@ public sealed class LookAtTip : Component
             if (whole.Position != atWheel) whole.Position = atWheel;
             return;
         }
-        float lowest = HidesCar(state) ? LowestWithFullHands : Lowest;
-        float wanted = state.entHeldMain is PaintInstrument ? lowest
+        float lowest = state.entHeldMain is MainCarPart or GenericHeldProp ? AboveHands : Lowest;
+        float wanted = state.entHeldMain is PaintInstrument ? BelowWork
             : isNamed && state.LastObjectRaycastHit.Collider is { } thing ? HowMuchLower(thing.Bounds, canvas.Rect.Area.Size.Y + top.Y, canvas.Scale, lowest) : 0;
         // Where nothing stood yet, nothing has to glide.
         lower = plate.Active ? float.Lerp(lower, wanted, MathF.Min(Stage.Clock.RealFrameSeconds / SecondsToFollow, 1)) : wanted;

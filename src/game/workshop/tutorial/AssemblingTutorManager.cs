@@ -100,15 +100,20 @@ public sealed class AssemblingTutorManager : Component
         StartRoutine(HandManaging());
 
         bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
-        float atNumbers = Progress, readNumbers = 0, waited = 0, shared = 0;
+        float? atNumbers = null;
+        float readNumbers = 0, waited = 0, shared = 0;
         while (Progress < 1)
         {
             Passed.firstCarPartInstalled |= Progress > before;
             // Whoever holds something has found out.
             if (ui.firstSteps.Active && world.player!.state.HoldsSomething()) ui.firstSteps.Active = false;
-            // Whoever has fitted the next one has understood them.
-            ui.aboutNumbers.Active = !ui.firstSteps.Active && Progress == atNumbers && !Passed.knowsNumbers;
-            if (ui.aboutNumbers.Active) readNumbers += Stage.Clock.FrameSeconds;
+            // They stand there for whoever has free hands. With the next part on he has understood them.
+            ui.aboutNumbers.Active = !ui.firstSteps.Active && !Passed.knowsNumbers && world.player!.state.HeldPart == null;
+            if (ui.aboutNumbers.Active)
+            {
+                atNumbers ??= Progress;
+                readNumbers += Stage.Clock.FrameSeconds;
+            }
             Passed.knowsNumbers |= Progress > atNumbers || readNumbers > SecondsForNumbers;
             if (!spokeOfWheels && world.player!.state.HeldPart is { Flags.isWheel: true })
             {

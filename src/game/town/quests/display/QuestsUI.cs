@@ -76,7 +76,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
         bool isToldAnyway = IsWorthSaying(quests);
         // Panels open over its corner, and one can see through them.
-        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
+        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && world.player?.state.HeldPart == null && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
         answer.Active = shortDescriptionBlock.Active && !isToldAnyway;
         if (shortDescriptionBlock.Active) toldFor += seconds;
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
