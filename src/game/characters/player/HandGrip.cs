@@ -2,30 +2,31 @@ namespace Kestrum;
 
 /// <summary>
 /// Where a palm lies on a part, seen from the eyes; forward is where it presses, up the thumb. Things are held at
-/// their sides; wide panes and pipes lie on both hands, with the thumbs before them.
+/// their sides, glass by its edges; round a pipe both fists close.
 /// </summary>
 readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 {
     const float WidestBetweenHands = 0.33f, HandBreadth = 0.045f, Deep = 5, Few = 0.04f;
 
     // Where hands are seen and still reach.
-    const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f, HandLength = 0.18f;
+    const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f;
 
-    const float Pipe = 0.08f, MostLean = 0.6f;
+    const float Pipe = 0.08f, HalfPipe = 0.012f, MostLean = 0.6f;
     const string Glass = "glass";
 
     // In meters and square meters, and what each of them that is missing or too much costs, in meters from where he would like to have his hands.
     const float Arm = 0.66f, Apart = 0.04f, Palm = 0.0065f, OutOfReach = 5, ThroughHand = 20, Slippery = 40;
     static readonly Vector3 Shoulder = new(0.18f, -0.29f, 0.14f);
-    static readonly float[] steps = [0, -0.04f, 0.04f, -0.08f, 0.08f, 0.12f, 0.16f];
+    static readonly float[] besides = [0, 0.04f, 0.08f, 0.12f, 0.16f, 0.2f, -0.04f, -0.08f], steps = [0, -0.04f, 0.04f, -0.08f, 0.08f, 0.12f, 0.16f];
 
     /// <summary>No arm goes through one, or before it.</summary>
     const float AroundWindow = 0.8f;
 
+    /// <summary>It closes, where others lie flat.</summary>
+    public bool IsFist { get; init; }
+
     [ThreadStatic] static PartSurface? surface;
     static PartSurface Surface => surface ??= new PartSurface();
-
-    static readonly float[] besides = [0, -0.05f, 0.05f, -0.1f, 0.1f, -0.15f];
 
     /// <summary>Null when there is nothing to take hold of.</summary>
     public static (HandGrip Left, HandGrip Right)? On(SceneObject thing, Vector3 heldPosition, Vector3 heldAngles, float scale, Bounds? within = null)
@@ -34,12 +35,9 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         var all = new Vector3(Deep);
         if (Surface.Edge(-all, all, 0, Few / 2) is not { } leftmost || Surface.Edge(-all, all, 0, 1 - Few / 2) is not { } rightmost) return null;
         bool isWide = MathF.Max(-leftmost, rightmost) > WidestBetweenHands;
-        bool isPane = isWide && IsPane(thing), isPipe = isWide && (IsPipe(leftmost, 1) || IsPipe(rightmost, -1));
-        float outwards = isWide && thing.Children.Any(IsPane) ? AroundWindow : 0;
-        return Take(-1) is { } left && Take(1) is { } right ? (left, right) : null;
-
-        // One sees through panes: the fingers must lie on them from below, and the thumb on top.
-        HandGrip? Take(int side) => isPane ? Below(side, 0.062f, 0.020f, roll: 0.3f) : isPipe ? Below(side, 0.045f, 0.012f, roll: 0.35f) : AtSide(side, outwards);
+        if (isWide && (IsPipe(leftmost, 1) || IsPipe(rightmost, -1)) && Round(-1) is { } leftFist && Round(1) is { } rightFist) return (leftFist, rightFist);
+        float outwards = isWide && (IsPane(thing) || thing.Children.Any(IsPane)) ? AroundWindow : 0;
+        return AtSide(-1, outwards) is { } left && AtSide(1, outwards) is { } right ? (left, right) : null;
     }
 
     /// <summary>Nobody carries one by the rims of its ends.</summary>
@@ -51,7 +49,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         float Thickness(int axis) => Surface.Edge(from, to, axis, 1 - Few) - Surface.Edge(from, to, axis, Few) ?? float.MaxValue;
     }
 
-    internal static bool IsPane(SceneObject thing) => thing.Get<MeshView>()?.Mesh?.Slots.Any(static slot => slot.Name == Glass) == true;
+    static bool IsPane(SceneObject thing) => thing.Get<MeshView>()?.Mesh?.Slots.Any(static slot => slot.Name == Glass) == true;
 
     /// <summary>Takes hold of a sheet, wide and narrow: the first part he picks up should not hold up the picture.</summary>
     public static void Rehearse()
@@ -91,22 +89,22 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     static (float Place, float Touched, float Beyond)? SideAt(int side, float y, float z) =>
         Surface.Side(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), side);
 
-    static HandGrip? Below(int side, float ahead, float fingers, float roll)
+    /// <summary>Where it is thin, and rather near the middle: with the thumbs towards each other, as on a handlebar.</summary>
+    static HandGrip? Round(int side)
     {
         foreach (float beside in besides)
-        {
-            float x = side * (AtEdge + beside);
-            Vector3 least = new(x - HandBreadth, -Deep, -Deep), most = new(x + HandBreadth, Deep, Deep);
-            if (Surface.Edge(least, most, 2, Few) is not { } near) continue;
-            // Curved panes: the whole hand must fit below.
-            if (Underside(least, most, near) is not { } low) continue;
-            float far = Underside(least, most, near + HandLength / 2) ?? low;
-            return Make(side, new Vector3(x, MathF.Min(low, far) - fingers, near + ahead), palm: new Vector3(-side * roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1));
-        }
+            if (MiddleOfPipe(side * (AtEdge + beside)) is { } middle)
+                return Make(side, middle + HalfPipe * Vector3.UnitY, palm: new Vector3(0, -1, 0.2f), fingers: Vector3.UnitZ) with { IsFist = true };
         return null;
     }
 
-    static float? Underside(Vector3 least, Vector3 most, float near) => Surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, Few);
+    static Vector3? MiddleOfPipe(float x)
+    {
+        Vector3 from = new(x - HandBreadth / 2, -Deep, -Deep), to = new(x + HandBreadth / 2, Deep, Deep);
+        if (Surface.Edge(from, to, 1, Few) is not { } low || Surface.Edge(from, to, 2, Few) is not { } near) return null;
+        float high = Surface.Edge(from, to, 1, 1 - Few)!.Value, far = Surface.Edge(from, to, 2, 1 - Few)!.Value;
+        return high - low < Pipe && far - near < Pipe ? new Vector3(x, (low + high) / 2, (near + far) / 2) : null;
+    }
 
     static HandGrip Make(int side, Vector3 place, Vector3 palm, Vector3 fingers)
     {

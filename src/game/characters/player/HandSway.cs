@@ -7,6 +7,7 @@ public sealed class HandSway : Component, ILateFrame
     const float GreatestLag = 14; // degrees
     const float StepLength = 0.75f, LightRock = 0.006f, HeavyRock = 0.018f;
     const float Calm = 8; // how fast the rocking dies away, a second
+    const float HeavyHangs = 0.045f, Gives = 5; // meters lower, and how fast a second
     const float ArmLength = 0.85f, Hand = 0.1f, Bends = 12, Sinks = 0.35f;
 
     static readonly LayerMask hard = LayerMask.Of(Layer.Default);
@@ -14,7 +15,7 @@ public sealed class HandSway : Component, ILateFrame
     PlayerController? player;
     Vector3 lastAngles, lastPosition;
     Vector2 lag;
-    float walked, rocking, bent;
+    float walked, rocking, bent, hangs;
 
     /// <summary>After the player has turned, before anything looks at where his hands are.</summary>
     public override int FrameOrder => -40;
@@ -26,6 +27,7 @@ public sealed class HandSway : Component, ILateFrame
         float load = Math.Min(player.state.HeldWeight / HeaviestWeight, 1);
         Lag(seconds, float.Lerp(LightLag, HeavyLag, load));
         bent += (ReachesInto() - bent) * (1 - MathF.Exp(-Bends * seconds));
+        hangs += (HeavyHangs * load - hangs) * (1 - MathF.Exp(-Gives * seconds));
         Rock(seconds, float.Lerp(LightRock, HeavyRock, load));
     }
 
@@ -48,7 +50,7 @@ public sealed class HandSway : Component, ILateFrame
         if (!isWarp) walked += way;
         rocking += ((isWarp || way < 1e-4f ? 0 : 1) - rocking) * (1 - MathF.Exp(-Calm * seconds));
         float step = walked / StepLength * MathF.PI;
-        Transform.LocalPosition = new Vector3(MathF.Sin(step) * height * 0.6f, -MathF.Abs(MathF.Cos(step)) * height, 0) * rocking - new Vector3(0, Sinks, 1) * bent;
+        Transform.LocalPosition = new Vector3(MathF.Sin(step) * height * 0.6f, -MathF.Abs(MathF.Cos(step)) * height, 0) * rocking - new Vector3(0, Sinks, 1) * bent - new Vector3(0, hangs, 0);
     }
 
     /// <summary>How far his hands would go into a post or a wall, if he did not bend his arms. What <see cref="CarriedThings"/> shows before them stays in sight.</summary>

@@ -189,13 +189,19 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
             StartCarrying();
             return;
         }
-        PlayHoldCarPart(HandGrip.IsPane(part.Object) ? "Hold Pane" : part.heldPart.holdAnimation);
-        CloseRound(part.Object, part.heldPart.heldPosition, part.heldPart.heldAngles, part.heldPart.heldScale, place, part.heldPart.grip);
+        HeldCarPart held = part.heldPart;
+        (HandGrip Left, HandGrip Right)? grips = HandGrip.On(part.Object, held.heldPosition, held.heldAngles, held.heldScale, held.grip);
+        PlayHoldCarPart(grips is { Left.IsFist: true, Right.IsFist: true } ? "Driving" : held.holdAnimation);
+        if (grips != null) CloseRound(grips.Value, place);
     }
 
     void CloseRound(SceneObject thing, Vector3 position, Vector3 angles, float scale, Transform place, Bounds? within = null)
     {
-        if (HandGrip.On(thing, position, angles, scale, within) is not { } grips) return;
+        if (HandGrip.On(thing, position, angles, scale, within) is { } grips) CloseRound(grips, place);
+    }
+
+    void CloseRound((HandGrip Left, HandGrip Right) grips, Transform place)
+    {
         Lay(handIkLeft, chainIkLeft, gripLeft, place, grips.Left);
         Lay(handIkRight, chainIkRight, gripRight, place, grips.Right);
         StartCarrying();
