@@ -13,7 +13,7 @@ public sealed class PlayerSeat(PlayerController player)
     const float ChangesSeatBelow = 2, StopsForHimFrom = 50; // km/h
     const float HalfACar = 0.7f, OutsideDoor = 1.9f, RoundCar = 7; // meters, and meters a second
     const float Tipped = 0.5f; // how much the roof still looks up
-    const float AtHips = 0.8f, RoomAhead = 2.5f; // meters
+    const float AtChest = 1.2f, RoomAhead = 2.5f, AcrossRoom = 8; // meters
 
     Routine? sitting, stopping, lowering;
     bool knowsThatItRuns;
@@ -285,20 +285,26 @@ public sealed class PlayerSeat(PlayerController player)
         for (int other = 0; !IsFree(view, place) && FindOther(view, other) is { } found; other++) place = found;
         // On a steep slope the ground beside the car may be far above its wheels; whoever is put below it falls for ever.
         if (FindFloor(place, above: 1, out Hit floor) || FindFloor(place, above: 6, out floor)) place = floor.Point;
-        player.SetPoint(place, view.Transform.Rotation * WhereToGoOn(view, place));
+        player.SetPoint(place, WhereToLook(view, place));
     }
 
-    /// <summary>Ahead, or past what stands there, such as a post of the lift: nobody gets out with his nose to it.</summary>
-    Quaternion WhereToGoOn(CarView view, Vector3 place)
+    /// <summary>At what comes next, if he can see that from there, or past the nose of his car. Nobody gets out with a post of the lift before his eyes.</summary>
+    Quaternion WhereToLook(CarView view, Vector3 place)
     {
-        float away = view.Transform.PointToLocal(place).X < 0 ? -1 : 1;
-        foreach (float degrees in (ReadOnlySpan<float>)[0, 35, 70, 110])
+        if ((player.world.workplace?.Next ?? player.world.errands?.Next) is { } next && next.Object.IsAlive() && (next.Position - place).XZPlane() is var goal && goal.Length() is > RoomAhead and < AcrossRoom && IsOpen(goal)) return Angles.LookAlong(goal);
+        float towardsCar = view.Transform.PointToLocal(place).X < 0 ? 1 : -1;
+        foreach (float degrees in (ReadOnlySpan<float>)[30, 45, 15, 60, 0, -35, -70, -110])
+            if (Turned(view.Transform.Forward.XZPlane(), towardsCar * degrees) is var way && IsOpen(way)) return Angles.LookAlong(way);
+        return view.Transform.Rotation;
+
+        bool IsOpen(Vector3 way)
         {
-            Quaternion turn = Angles.ToRotation(new Vector3(0, away * degrees, 0));
-            Vector3 way = Vector3.Transform(Vector3.UnitZ, view.Transform.Rotation * turn);
-            if (!player.Stage.Physics.Ray(place + AtHips * Vector3.UnitY, way, RoomAhead, new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: view.Object), out _)) return turn;
+            foreach (float aside in (ReadOnlySpan<float>)[-12, 0, 12])
+                if (player.Stage.Physics.Ray(place + AtChest * Vector3.UnitY, Turned(way, aside), RoomAhead, new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: view.Object), out _)) return false;
+            return true;
         }
-        return Quaternion.Identity;
+
+        static Vector3 Turned(Vector3 way, float degrees) => Vector3.Transform(way, Angles.ToRotation(new Vector3(0, degrees, 0)));
     }
 
     /// <summary>As if he had driven there and just got out, with his eyes on what he came for.</summary>
