@@ -1175,6 +1175,7 @@ public sealed class AimTests : IDisposable
     sealed class Errand(Transform next) : IErrands
     {
         public bool IsWaitingFor(string thing, string person) => false;
+        public string ThanksFor(string thing, string person, int brought) => "";
         public Transform? Next => next;
     }
 

@@ -1158,6 +1158,7 @@ public sealed class WorkshopDayTests : IDisposable
     sealed class Wants(string what) : IErrands
     {
         public bool IsWaitingFor(string thing, string person) => thing == what;
+        public string ThanksFor(string thing, string person, int brought) => "";
         public Transform? Next => null;
     }
 

@@ -118,6 +118,29 @@ public sealed class QuestTests : IDisposable
         Assert.True(quests.IsQuestCompleted("a"));
     }
 
+    /// <summary>Also for whoever gives the job back in between, and brings some of them again.</summary>
+    [Fact]
+    public void WhatIsPaidPieceByPieceIsPaidOnceForEach()
+    {
+        QuestNode crates = Quest("a", Step(EObjective.GiveItemToNpc, 3), Step(EObjective.SubmitToNpc, id: 1));
+        crates.clusters[0].objectives[0].forEach = new Reward { money = 10 };
+        QuestSystem quests = Open(crates, Quest("b", Step(EObjective.TalkToNpc)));
+        List<float> paid = [];
+        foreach (int[] brought in (int[][])[[1, 2], [1, 3]])
+        {
+            quests.TakeQuestWithLogic(crates);
+            foreach (int number in brought)
+            {
+                world.happenings.Tell(What.Given, "place", "thing", number);
+                paid.Add(world.purse.Money);
+            }
+            if (brought[^1] == 3) quests.SubmitQuest(crates);
+            else quests.AbandonCurrentQuest();
+        }
+        Assert.Equal([10, 20, 20, 30], paid);
+        Assert.Equal((130, 0), (world.purse.Money, quests.GetQuestSave("a")!.GetObjectiveSave(0).paid)); // the next round is paid anew
+    }
+
     [Theory]
     [InlineData(QActivationType.PickupItem, What.PickedUp)]
     [InlineData(QActivationType.EnterLocation, What.PlaceReached)]

@@ -21,6 +21,9 @@ public interface IErrands
     /// <summary>Only now: what somebody wants later, and elsewhere, stays with the player.</summary>
     bool IsWaitingFor(string thing, string person);
 
+    /// <summary>What he says to it, when he was brought so many and waits for more.</summary>
+    string ThanksFor(string thing, string person, int brought);
+
     /// <summary>What he is led to, if it is a thing, or the trunk that it lies in.</summary>
     Transform? Next { get; }
 }

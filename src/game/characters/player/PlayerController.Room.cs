@@ -94,7 +94,7 @@ public sealed partial class PlayerController
     {
         if (world.errands?.IsWaitingFor(kind, npc.entityUID) != true) return false;
         PlayerMessages.Self?.ClearQueueAndView(); // he may still be busy with how the car looks
-        npc.Remark(RLM.TranslateInsert("quest_thanks", $"{npc.CountItems(kind)}"));
+        npc.Remark(world.errands.ThanksFor(kind, npc.entityUID, npc.CountItems(kind)));
         return true;
     }
 

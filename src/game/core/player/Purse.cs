@@ -10,6 +10,8 @@ public sealed class Purse(WorldData data) : IHanded<Purse>
     /// <summary>Beside it stands what for. Null until some came or went.</summary>
     public MoneyChange? Latest { get; private set; }
 
+    long changedAt;
+
     /// <param name="forWhat">Empty where something else on the screen says the sum: it is told once.</param>
     public void Earn(float money, string forWhat = "") => Change(money, forWhat);
 
@@ -25,6 +27,10 @@ public sealed class Purse(WorldData data) : IHanded<Purse>
     {
         if (money == 0) return;
         data.gpd.moneyAmount += money;
-        if (forWhat != "") Latest = new MoneyChange(money, forWhat);
+        if (forWhat == "") return;
+        // Who hands over five things at once reads what all five have brought.
+        long now = Stage.Current.Clock.Frame;
+        Latest = new MoneyChange(now == changedAt && Latest?.ForWhat == forWhat ? Latest.Money + money : money, forWhat);
+        changedAt = now;
     }
 }

@@ -47,7 +47,7 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
             messages.PrintLocalized(new PrintMsgArgs("shop_energy_about", SecondsToRead, 1));
         }
         if ((int)gpd.moneyAmount != moneyVal) SetMoney();
-        if (told == purse.Latest) return;
+        if (ReferenceEquals(told, purse.Latest)) return; // the same sum for the same thing is news again
         told = purse.Latest;
         money?.Tell(told!);
     }

@@ -14,7 +14,12 @@ public sealed class QuestNode : Asset, IChecked
     public Reward mainReward = new();
 
     /// <summary>In full for the first time, half for each time that it comes round.</summary>
-    public Reward RewardFor(int time) => time <= 1 ? mainReward : mainReward.Times(0.5f);
+    public Reward RewardFor(int time) => At(time, mainReward);
+
+    /// <summary>With what is paid on the way.</summary>
+    public float MoneyFor(int time) => RewardFor(time).money + clusters.SelectMany(static step => step.objectives).Sum(step => step.forEach is { } each ? At(time, each).money * step.targetNum : 0);
+
+    internal static Reward At(int time, Reward reward) => time <= 1 ? reward : reward.Times(0.5f);
 
     /// <summary>The quest that opens it when it is done; none for those that come first.</summary>
     public string after = "";
@@ -63,6 +68,7 @@ public sealed class QuestNode : Asset, IChecked
                 if (objective.objective == EObjective.Disassemble) complaints.Add(nameof(clusters), "nothing tells when something was taken apart, so nobody could finish this");
                 if (objective.objective == EObjective.SubmitToNpc != (cluster == clusters[^1])) complaints.Add(nameof(clusters), "the last step, and only that, is to tell whoever gave the quest (SubmitToNpc)");
                 RLM.CheckText(complaints, nameof(clusters), objective.descriptionId);
+                foreach (string line in objective.thanks) RLM.CheckText(complaints, nameof(clusters), line);
             }
         }
     }

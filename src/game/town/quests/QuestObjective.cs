@@ -9,6 +9,12 @@ public sealed class QuestObjective
     public string targetId = "", target2Id = "";
     public int targetNum;
 
+    /// <summary>Paid for each that he brings, at once; <see cref="QuestNode.mainReward"/> comes at the end.</summary>
+    public Reward? forEach;
+
+    /// <summary>What he hears for the first of them, for the second, and so on.</summary>
+    public List<string> thanks = [];
+
     /// <summary>The text of the step; "&lt;val&gt;" is where it counts.</summary>
     public string descriptionId = "";
 

@@ -59,12 +59,21 @@ public sealed partial class QuestSystem
                 ObjectiveSave progress = save.GetObjectiveSave(objective.id);
                 if (progress.completed) continue;
                 progress.objNumCurrent = happening.Amount;
+                PayForEach(objective, progress, save.timesCompleted + 1);
                 Version++;
                 if (happening.Amount < objective.targetNum) continue;
                 progress.completed = isReached = true;
                 if (objective.objective == EObjective.GiveItemToNpc) PassOverTrunk(quest, save, i, happening);
             }
         return isReached;
+    }
+
+    /// <summary>Who gives the job back and takes it anew brings some of them twice, and is paid once.</summary>
+    void PayForEach(QuestObjective objective, ObjectiveSave progress, int time)
+    {
+        if (objective.forEach is not { } reward || Math.Min(progress.objNumCurrent, objective.targetNum) - progress.paid is not (> 0 and var more)) return;
+        progress.paid += more;
+        QuestNode.At(time, reward).Times(more).Give(world, RLM.Translate(objective.target2Id));
     }
 
     /// <summary>Nobody at his place sees it.</summary>

@@ -66,16 +66,21 @@ public sealed partial class QuestSystem : IErrands, IDisposable
     public bool IsQuestSubmittable(string id) => GetQuestSave(id) is { status: EQuestStatus.ReadyToSubmit };
     public bool IsQuestCompleted(string id) => GetQuestSave(id) is { status: EQuestStatus.Completed };
 
-    public bool IsWaitingFor(string thing, string person)
+    public bool IsWaitingFor(string thing, string person) => FindWaiting(thing, person) != null;
+
+    public string ThanksFor(string thing, string person, int brought) =>
+        FindWaiting(thing, person)?.thanks.ElementAtOrDefault(brought - 1) is { } line ? RLM.Translate(line) : RLM.TranslateInsert("quest_thanks", $"{brought}");
+
+    QuestObjective? FindWaiting(string thing, string person)
     {
         foreach (QuestNode quest in activeQuests)
         {
             QuestSave save = GetQuestSave(quest.questId)!;
             foreach (QuestObjective objective in quest.clusters[save.currentClusterId].objectives)
                 if (objective.objective == EObjective.GiveItemToNpc && objective.targetId == person && objective.target2Id == thing && !save.GetObjectiveSave(objective.id).completed)
-                    return true;
+                    return objective;
         }
-        return false;
+        return null;
     }
 
     /// <summary>From now on the player's deeds count.</summary>

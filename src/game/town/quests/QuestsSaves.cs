@@ -81,7 +81,11 @@ public sealed class QuestSave
         return save;
     }
 
-    public void SetCompleted() => (status, hasBeenEverCompleted, timesCompleted) = (EQuestStatus.Completed, true, timesCompleted + 1);
+    public void SetCompleted()
+    {
+        (status, hasBeenEverCompleted, timesCompleted) = (EQuestStatus.Completed, true, timesCompleted + 1);
+        foreach (ObjectiveSave objective in objectives.Values) objective.paid = 0;
+    }
 
     /// <summary>As if it had never been taken.</summary>
     public void Refresh()
@@ -122,6 +126,9 @@ public sealed class ObjectiveSave
 {
     public int id, objNumCurrent;
     public bool completed;
+
+    /// <summary>So many of them he has been paid for since the job was last done.</summary>
+    public int paid;
 }
 
 /// <summary>What he has found of the things that lie about for one quest.</summary>
