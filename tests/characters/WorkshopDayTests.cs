@@ -710,6 +710,19 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void WhoeverComesToTheCounterWithEmptyHandsTakesAFullCanisterAway() => Play("""
+        wait 0.1
+        cheat "empty canisters"
+        look at "refill stand.fuel"
+        press main
+        wait 7
+        look at "refill stand.fuel"
+        press main
+        wait 1
+        expect held "canister fuel"
+        """, static () => Assert.Equal(1, ((LiquidCanister)GameWorld.Self.player!.state.entHeldMain!).LeftAmount01()));
+
+    [Fact]
     public void BennoFetchesWhatTheCarLostAndTakesItsDentsOut() => Play("""
         wait 0.1
         cheat "finish car"

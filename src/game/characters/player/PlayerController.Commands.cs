@@ -221,6 +221,7 @@ public sealed partial class PlayerController
         Stage.Interface.Focus.Expect();
         if (state.IsHolding(out Tool? tool)) tool.Use(this);
         else if (state.IsHolding(out Fitting? fitting)) Hands.Fit(fitting);
+        else if (state.entLookAt is GenericItemSlot { Service: not null } counter) counter.Keeper?.Invoke(this);
         else (state.entLookAt as Usable)?.Use(this);
     }
 
@@ -260,7 +261,13 @@ public sealed partial class PlayerController
             (main, other) = (tool.MainFor(seen), tool.OtherFor(seen));
             return new CommandRule { Main = ECommand.Use, Other = other != null ? ECommand.UseOther : tool.CanPutDown ? ECommand.Drop : ECommand.None };
         }
-        if (seen is not Usable thing || (facts & Fact.Near) == 0) return null;
+        if ((facts & Fact.Near) == 0) return null;
+        if (seen is GenericItemSlot { isOccupied: false, Service: { } service })
+        {
+            main = service;
+            return new CommandRule { Main = ECommand.Use };
+        }
+        if (seen is not Usable thing) return null;
         (main, other) = (thing.MainNow, thing.OtherNow);
         return new CommandRule { Main = main == null ? ECommand.None : ECommand.Use, Other = other == null ? ECommand.None : ECommand.UseOther };
     }

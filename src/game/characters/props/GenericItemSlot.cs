@@ -26,6 +26,9 @@ public class GenericItemSlot : Entity
     /// <summary>Somebody stands behind it and takes what the player brings.</summary>
     [NotAuthored] public Action<PlayerController>? Keeper;
 
+    /// <summary>What he does for whoever comes with empty hands.</summary>
+    [NotAuthored] public Offer? Service;
+
     /// <summary>What he asks of whoever comes with nothing for him.</summary>
     [NotAuthored] public Need? Asks;
 

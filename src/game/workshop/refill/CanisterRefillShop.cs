@@ -1,8 +1,8 @@
 namespace Kestrum;
 
 /// <summary>
-/// The counter where canisters and the nitro bottle are filled: put one into the slot of its liquid and wait. A sponsor
-/// pays for it; nobody is sent away when none has time.
+/// The counter where canisters and the nitro bottle are filled: put one into the slot of its liquid and wait. Whoever comes
+/// without his canister gets it all the same. A sponsor pays for it; nobody is sent away when none has time.
 /// </summary>
 public sealed class CanisterRefillShop : Component
 {
@@ -14,17 +14,27 @@ public sealed class CanisterRefillShop : Component
     public float fillSpeed = 0.2f;
     public Dictionary<ECarLiquidType, GenericItemSlot> slotsForCanisters = [];
 
+    /// <summary>For whoever points at a liquid with empty hands.</summary>
+    public Offer fill = new();
+
     /// <summary>Talks while it fills, and dances when it is full.</summary>
     public NpcController? storeNpc;
     public Particles? particles;
     public List<SceneObject> Nitro_levels = [];
+    int filling;
 
     protected override void OnStarted()
     {
-        foreach (GenericItemSlot slot in slotsForCanisters.Values) (slot.Keeper, slot.Asks) = (player => TakeFrom(player, slot), new Need("refill_bring"));
+        foreach ((ECarLiquidType type, GenericItemSlot slot) in slotsForCanisters)
+            slot.Keeper = player =>
+            {
+                if (player.state.HoldsSomething()) TakeFrom(player, slot);
+                else AutoStart(player.world, type);
+            };
+        Offer(true);
     }
 
-    /// <summary>Chosen in a talk: takes the canister from wherever it is.</summary>
+    /// <summary>Takes the canister from wherever it is.</summary>
     public void AutoStart(GameWorld world, ECarLiquidType type)
     {
         if (world.canisters.Find(one => one.IsAlive() && one.liquidType == type) is not { } canister)
@@ -109,6 +119,13 @@ public sealed class CanisterRefillShop : Component
         foreach (SceneObject level in Nitro_levels) level.Active = false;
     }
 
+    /// <summary>Whoever watches his canister being filled is not asked for the one beside it.</summary>
+    void Offer(bool on)
+    {
+        // The bottle for nitro hangs in the car.
+        foreach ((ECarLiquidType type, GenericItemSlot slot) in slotsForCanisters) (slot.Asks, slot.Service) = (on ? new Need("refill_bring") : null, on && type != ECarLiquidType.Nitro ? fill : null);
+    }
+
     IEnumerator<Wait> RefillCanister(GenericItemSlot slot, LiquidCanister canister)
     {
         yield return Wait.RealSeconds(BeforeTalk);
@@ -147,6 +164,8 @@ public sealed class CanisterRefillShop : Component
 
     void Begin()
     {
+        filling++;
+        Offer(false);
         storeNpc?.Remark(EOccasion.Pouring);
         storeNpc?.AnimateLooped("talk");
         Sponsors.Thank("get_liquid");
@@ -154,6 +173,7 @@ public sealed class CanisterRefillShop : Component
 
     void End()
     {
+        if (--filling == 0) Offer(true);
         storeNpc?.ExitPrevAnimation();
         storeNpc?.Animate("dance");
         storeNpc?.Remark(EOccasion.Poured);
