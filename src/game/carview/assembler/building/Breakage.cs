@@ -45,5 +45,6 @@ public sealed class Breakage(CarAssembler assembler)
         if (way.Length() > 1e-5f) position += Vector3.Normalize(way) * DistanceFromCar;
         assembler.UninstallAndGetCarPart(part.ID, part.PlaceID);
         part.heldPart.BreakOff(position, rotation, force);
+        Landing.Await(part.Object);
     }
 }
