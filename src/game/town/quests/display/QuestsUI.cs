@@ -9,6 +9,9 @@ public sealed class QuestsUI : Component, IEveryFrame
     [Authored] SceneObject answer = null!;
     [Authored] Label textTitle = null!, textObjective = null!;
     [Authored] Image objectiveIcon = null!;
+
+    /// <summary>Whoever drives knows what his job is called, and needs the road and the mirror below.</summary>
+    [Authored] SceneObject head = null!;
     [Authored] Label textTitleFull = null!, textStep = null!, textDescriptionFull = null!, textReward = null!;
     [Authored] List<QuestStepUI> steps = [];
 
@@ -79,6 +82,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         shortDescriptionBlock.Active = !fullDescriptionBlock.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && world.player?.state.HeldPart == null && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
         answer.Active = shortDescriptionBlock.Active && !isToldAnyway;
         if (shortDescriptionBlock.Active) toldFor += seconds;
+        head.Active = Tracked == null || world is not { player.state.flags.IsInCar: true };
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
         milestones.ShowNext(quests);
         if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
