@@ -232,7 +232,9 @@ def hedge():
     for s in (-1, 1):
         q = [(s * 1.53, -0.3, -0.1), (s * 1.53, 0.3, -0.1), (s * 1.53, 0.26, 1.0), (s * 1.53, -0.26, 1.0)]
         g += Geo(q if s > 0 else q[::-1], [(0, 1, 2, 3)], "hedge")
-    return g, [((-1.5, -0.3, 0), (1.5, 0.3, 0.95))]
+    # It grows behind stone, so that nobody takes it for something that gives way.
+    g += box((3.0, 0.78, 0.42), (0, 0, 0.11), 0, "plain:stone") + box((3.0, 0.86, 0.07), (0, 0, 0.355), 0 if kit.LOW else 0.01, "plain:white")
+    return g, [((-1.5, -0.4, 0), (1.5, 0.4, 0.95))]
 
 
 def vault():
