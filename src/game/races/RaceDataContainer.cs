@@ -4,7 +4,8 @@ public enum RaceMode { Default, Tutor, Quest }
 
 public enum ERaceSignal { Dark, Wait, Go }
 
-public enum EAfterRace { Home, Again, Next }
+/// <summary>Home are the races; the garage has all else.</summary>
+public enum EAfterRace { Home, Again, Next, Garage }
 
 /// <summary>The race that runs: who takes part, where and for what. Displays, challenges and quests read it.</summary>
 public sealed class RaceDataContainer : IRace

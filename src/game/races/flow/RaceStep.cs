@@ -78,7 +78,8 @@ public sealed class RaceStep : RoadStep
     {
         hasWonNew |= race.result is { IsFirstWin: true };
         if (race.then == EAfterRace.Next) race.careerData!.ChooseNext();
-        if (race.then == EAfterRace.Home) GoHome();
+        if (race.then == EAfterRace.Garage) world.Data.gpd.lastMenuScreen = LastMenuScreen.Menu;
+        if (race.then is EAfterRace.Home or EAfterRace.Garage) GoHome();
         else BeginChosen();
     }
 

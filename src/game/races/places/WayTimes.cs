@@ -10,6 +10,10 @@ public sealed class WayTimes
     int next;
 
     /// <summary>Ways are laps, below 0 for whoever waits behind the line.</summary>
+    /// <summary>Seconds after the start in which he left the grid, and those for which he came no further later.</summary>
+    public float Left => left;
+    public float Stood => lost;
+
     public void Begin(float way, int laps, float lapLength)
     {
         perLap = lapLength / Spacing;

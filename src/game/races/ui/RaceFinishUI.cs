@@ -18,6 +18,10 @@ public sealed class RaceFinishUI : RaceFinishPage
     public Sprite gearSign = null!;
     public Label lapTimes = null!;
 
+    /// <summary>What cost him the win, where one steers.</summary>
+    public SceneObject lost = null!;
+    public Label lostText = null!;
+
     public Image medal = null!;
     public RaceLooks looks = null!;
 
@@ -53,6 +57,9 @@ public sealed class RaceFinishUI : RaceFinishPage
     public MyButton leaveButton = null!;
     public LocalizedTextPrinter nextText = null!, leaveText = null!;
 
+    /// <summary>For who has lost and wants to do something else first: all other races may still be closed to him.</summary>
+    public MyButton garageButton = null!;
+
     public MyButton WayHome => leaveButton.Object.Active ? leaveButton : continueButton;
 
     RaceResult result = null!;
@@ -76,6 +83,8 @@ public sealed class RaceFinishUI : RaceFinishPage
         bool hasShifted = race.playerRaceCar.dragRaceCarController != null;
         lapTimes.Text = hasShifted ? $"{TellGears(race)}{(result.IsWon ? "" : $"\n{TellLoss(race.playerRaceCar.dragRaceCarController!)}")}" : string.Join("   ", result.LapTimes.Select(UIUtils.GetTimeAsStr));
         if (hasShifted) lapSign.Sprite = gearSign;
+        lostText.Text = result is { IsWon: false, HasArrived: true } && !hasShifted ? LostTime.Tell(race) : "";
+        lost.Active = lostText.Text != "";
         laps.Active = lapTimes.Text != "";
         winText.Text = result.Money.ToString("N0", RLM.Culture);
         sum.SetNow(0);
@@ -94,9 +103,11 @@ public sealed class RaceFinishUI : RaceFinishPage
         // Who has won for somebody in town has kept his word.
         againButton.Object.Active = result.IsWon && race.raceMode == RaceMode.Default;
         againButton.Show(world, race);
+        garageButton.Object.Active = triesAgain && race.raceMode == RaceMode.Default;
         continueButton.AddMainCallback(Continue);
         leaveButton.AddMainCallback(Continue);
         againButton.AddMainCallback(() => GoOn(EAfterRace.Again));
+        garageButton.AddMainCallback(() => GoOn(EAfterRace.Garage));
         nextButton.AddMainCallback(() => GoOn(triesAgain ? EAfterRace.Again : EAfterRace.Next));
 
         void GoOn(EAfterRace to)
