@@ -469,19 +469,26 @@ public class RoadsideTests
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(0.5f)]
-    public void ABollardStaysUnderNobody(float aside)
+    [InlineData("town_things/bollard", 55)]
+    [InlineData("town_life/tub", 34)]
+    [InlineData("town_things/planter", 60)]
+    [InlineData("town_life/bale", 90)]
+    [InlineData("town_things/bin", 20)]
+    public void WhatLiesInTheWayStaysUnderNobodyAndTurnsNobodyOver(string thing, float mass)
     {
-        using TestDrive drive = OnTheMove(50);
-        SceneObject bollard = drive.Stage.Content.Template("models/town_things/bollard").Spawn();
-        bollard.Transform.Position = drive.Car.Transform.Position with { Y = 0.5f } + new Vector3(aside, 0, 14);
-        bollard.Add(new Body { Mass = 55 });
-        bollard.Add(new SolidParts());
-        bollard.Add(new Quorv_Prop());
+        foreach ((float speed, float aside, float turn) in (IEnumerable<(float, float, float)>)[(15, 0, 90), (15, 0, 180), (60, 0, 90), (60, 0.85f, 180)])
+        {
+            using TestDrive drive = OnTheMove(speed);
+            SceneObject made = drive.Stage.Content.Template("models/" + thing).Spawn();
+            made.Transform.SetPose(drive.Car.Transform.Position with { Y = 0.8f } + new Vector3(aside, 0, 5 + speed / 3.6f), Angles.ToRotation(new Vector3(0, turn, 90)));
+            made.Add(new Body { Mass = mass });
+            made.Add(new SolidParts());
+            made.Add(new Quorv_Prop());
+            drive.Driver.throttleInput = 0.3f;
 
-        drive.Run(3);
-        Assert.True(drive.Car.speed > 60, $"{drive.Car.speed:0} km/h");
+            float upright = drive.RunUntil(() => drive.Car.Transform.Up.Y < 0.9f, longest: 4);
+            Assert.True(upright >= 4 && drive.Car.speed > 12, $"{speed} {aside} {turn}: {drive.Car.speed:0} km/h, upright for {upright:0.0} s");
+        }
     }
 
     /// <summary>It has many seams, and gaps for people.</summary>

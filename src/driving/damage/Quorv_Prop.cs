@@ -9,8 +9,11 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     const float Large = 50, Tall = 2, FliesAhead = 0.8f, FliesAside = 6, FliesUp = 2.5f, FallsFlat = 3.2f; // kg, metres, of the car's speed, m/s, m/s, radians a second
     const float Tumbles = 0.45f, Hops = 0.12f, LeapsAhead = 0.2f, LeapsAside = 0.4f, Fastest = 14; // turns with each m/s of the car, of its speed, m/s
 
+    const float HalfWidth = 1, HalfLength = 2.2f, Belly = 0.45f; // metres, of a car; what reaches higher is no longer under it
+
     bool isBroken;
     float timer;
+    Quorv_CarController? spared;
     MeshView? look;
     Vector3 place;
     Quaternion turn;
@@ -41,7 +44,20 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         isBroken = true;
         look ??= Object.GetInTree<MeshView>();
         PushedBy = car ?? PushedBy;
+        if (car != null && IsUnder(car)) Spare(car);
     }
+
+    /// <summary>A car whose belly rests on something has its wheels in the air, and would stay there.</summary>
+    void Spare(Quorv_CarController? car)
+    {
+        if (Object.Get<Body>() is not { } body) return;
+        if (spared.IsAlive()) body.Ignore(spared.RB, false);
+        spared = car;
+        if (car != null) body.Ignore(car.RB);
+    }
+
+    bool IsUnder(Quorv_CarController car) =>
+        car.Transform.PointToLocal(Object.Get<Body>()?.WorldCenterOfMass ?? Transform.Position) is { X: > -HalfWidth and < HalfWidth, Z: > -HalfLength and < HalfLength, Y: < Belly };
 
     /// <summary>Over the roof it would hide the car and the road from whoever drives, and a signpost would stick there.</summary>
     void FlyAside(Body body, Quorv_CarController car)
@@ -72,6 +88,8 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     public void EveryFrame(float seconds)
     {
         if (!isBroken) return;
+        if (spared == null && PushedBy.IsAlive() && IsUnder(PushedBy)) Spare(PushedBy);
+        else if (spared != null && !(spared.IsAlive() && IsUnder(spared))) Spare(null);
         timer += seconds;
         if (!HasFallen())
         {
@@ -107,6 +125,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     public void PutUpAgain()
     {
         if (!isBroken) return;
+        Spare(null);
         (isBroken, timer, PushedBy) = (false, 0, null);
         Object.Active = true;
         if (Object.Get<Body>() is not { } body) return;
