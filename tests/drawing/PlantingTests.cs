@@ -97,4 +97,30 @@ public class PlantingTests
             }
         }
     }
+
+    [Fact]
+    public void NobodyInTheStreetWalksThroughABush()
+    {
+        using var test = new TestStage(GameContent.Shared);
+        List<Passerby> people = [];
+        test.Stage.Content.Template("world/street_life").Spawn().GetInTree(people);
+        Template plants = test.Stage.Content.Template("models/land_plants");
+        foreach ((string kind, List<float[]> places) in ((string[])["world/plants", "world/roadside_plants"]).SelectMany(map => test.Stage.Content.Asset<PlantMap>(map).Plants).Where(static plant => plant.Key.StartsWith("shrub", StringComparison.Ordinal)))
+        {
+            float wide = plants.Root.FindBelow(kind)!.Get<MeshView>()!.Mesh!.Bounds.Size.X / 2;
+            foreach (Vector3 bush in places.Select(static place => new Vector3(place[0], place[1], place[2])))
+            {
+                foreach (Passerby passerby in people)
+                {
+                    Vector3 from = passerby.Transform.Position;
+                    foreach (Vector3 to in passerby.way)
+                    {
+                        Vector3 way = to - from, nearest = from + way * Math.Clamp(Vector3.Dot(bush - from, way) / MathF.Max(way.LengthSquared(), 0.01f), 0, 1);
+                        Assert.False(Vector3.Distance(nearest, bush) < wide * 0.7f, $"'{passerby.Object.Name}' walks through the bush at {bush}");
+                        from = to;
+                    }
+                }
+            }
+        }
+    }
 }
