@@ -13,9 +13,6 @@ public sealed class PlayerEyes(PlayerController player)
     /// <summary>In meters: from there he comes with what he has found.</summary>
     const float AcrossYard = 25, AtDoors = 0.8f, Downwards = 0.6f;
 
-    /// <summary>The cosine of 60 degrees.</summary>
-    const float RoughlyAhead = 0.5f;
-
     // The cosine of 8 degrees, and half a step.
     const float SameWay = 0.99f, SamePlace = 0.5f;
 
@@ -121,17 +118,15 @@ public sealed class PlayerEyes(PlayerController player)
         && Now - seen.Until < SecondsToRest && IsWithin(Trembles, seen, from, way);
 
     /// <summary>
-    /// Whoever stands before the place of what he carries, looks past it and presses is turned to it, or to what he has to open there first.
+    /// Whoever carries a part, looks past its place and presses is turned to that, or to what he has to open there first.
     /// Nothing is done with what he does not look at, and yet nobody has to aim.
     /// </summary>
     internal bool TurnToPlace()
     {
         if (player.state.HeldPart is not { Flags.broken: false } held || player.assembler?.NeededToInstall(held) != null) return false;
-        (Vector3 from, Vector3 way) = GetRay();
         Vector3 place = player.world.workplace?.Next?.Object.GetUpwards<Usable>() is { } machine && player.IsOfUse(machine, 0, mainOnly: true) ? machine.Object.GetInTree<Collider>()!.Bounds.Center
             : LidBefore(held) is { _colliders: [var panel, ..] } ? panel.Bounds.Center : held.heldPart.GetWorldInstalledAimPosition();
-        Vector3 there = place - from;
-        if (there.Length() > player.config.raycastMaxDistance || Vector3.Dot(there, way) < RoughlyAhead * there.Length()) return false;
+        if (Vector3.Distance(place, player.Transform.Position) > AcrossRoom) return false;
         player.Head.TurnTo(place);
         return true;
     }
