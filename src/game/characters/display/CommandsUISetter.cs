@@ -9,7 +9,7 @@ public sealed class CommandsUISetter : Component
     static readonly Dictionary<ECommand, string> words = Enum.GetValues<ECommand>().ToDictionary(command => command, command => $"command_{command.ToString().ToLowerInvariant()}");
     static readonly string closeWord = "command_close", stopWord = "command_stopengine", removePartWord = "command_uninstall_part";
 
-    const float Dimmed = 0.5f, Nod = 0.12f, NodSeconds = 0.3f;
+    const float Nod = 0.12f, NodSeconds = 0.3f;
 
     (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen, bool Runs, string Removed) shown = ((ECommand)(-1), default, default, default, default, default, default, "");
     (Need? First, int Language) shownNeed;
@@ -17,15 +17,12 @@ public sealed class CommandsUISetter : Component
     [Authored] CommandButton interactionBtnMain = null!;
     [Authored] CommandButton interactionBtnOther = null!;
 
-    /// <summary>Seen before he presses, and finds that nothing happens: what it takes until the main button does something.</summary>
+    /// <summary>Seen before he presses, and finds that nothing happens: what it takes until a button does something. In grey its word looked broken.</summary>
     [Authored] Label needed = null!;
     [Authored] SceneObject neededPlate = null!;
 
     /// <summary>Beside it, for whoever only has to walk there.</summary>
     [Authored] SceneObject steps = null!;
-
-    /// <summary>The second button keeps its word, and only looks as if it waited: few want to take off what they look at.</summary>
-    [Authored] CanvasGroup other = null!;
 
     /// <summary>A finger taps what it reads, but not past a page that lies open.</summary>
     public void UseMain()
@@ -46,20 +43,18 @@ public sealed class CommandsUISetter : Component
         interactionBtnMain.BeAsked(asked != ECommand.None && asked == state.mainCommand);
         // Where he has a use for what he carries, nobody asks him to put it down.
         interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand && (asked != ECommand.Drop || state.mainCommand == ECommand.None));
-        // A broken part only has to go, and the button that glows says so.
-        ShowNeeded(state.HeldPart is { Flags.broken: true } && asked == ECommand.Drop ? null : state.wayThere ?? state.mainNeed);
+        // A broken part only has to go, and the button that glows says so. Of what sits below others nobody has asked how to take it off; whoever presses all the same hears it.
+        ShowNeeded(state.HeldPart is { Flags.broken: true } && asked == ECommand.Drop ? null : state.wayThere ?? state.mainNeed ?? (state is { mainCommand: ECommand.None, otherCommand: not ECommand.Uninstall } ? state.otherNeed : null));
         steps.Active = state.wayThere != null;
         if (state.wasRefused) NodAt();
         state.wasRefused = false;
-        float strength = state.otherNeed == null ? 1 : Dimmed;
-        if (other.Alpha != strength) other.Alpha = strength;
         bool isOpen = state.entLookAt is MainCarPart { Door.Flags.isOpen: true };
-        ECommand main = state.mainNeed == null ? state.mainCommand : ECommand.None;
-        var now = (main, state.otherCommand, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state));
+        ECommand main = state.mainNeed == null ? state.mainCommand : ECommand.None, other = state.otherNeed == null ? state.otherCommand : ECommand.None;
+        var now = (main, other, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state));
         if (now == shown) return;
         shown = now;
         Show(interactionBtnMain, main, state.mainOffer, state);
-        Show(interactionBtnOther, state.otherCommand, state.otherOffer, state);
+        Show(interactionBtnOther, other, state.otherOffer, state);
     }
 
     void ShowNeeded(Need? first)
