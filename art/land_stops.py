@@ -157,6 +157,21 @@ def room_behind(hole, deep=0.6):
     return g + quad((a, 0.10, b), (c, 0.10, b), (c, 0.10, d), (a, 0.10, d), "shop_glass")
 
 
+def room_afar(hole):
+    """The same from so far that only its colours are left: cans in rows between two curtains."""
+    a, b, c, d = hole
+    g = quad((a, 0.10, b), (c, 0.10, b), (c, 0.10, d), (a, 0.10, d), "plain:slate")
+    for x in (a, c - 0.34):
+        g += quad((x, 0.09, b), (x + 0.34, 0.09, b), (x + 0.34, 0.09, d), (x, 0.09, d), "plain:drift")
+    for row, z in enumerate((b + 0.08, b + 0.58, b + 1.08)):
+        if z + 0.3 > d:
+            break
+        for k, mat in enumerate(("plain:rust", "plain:mustard", "plain:teal")):
+            x, w = a + 0.42 + k * (c - a - 0.84) / 3, (c - a - 0.84) / 3 - 0.14
+            g += quad((x, 0.09, z), (x + w, 0.09, z), (x + w, 0.09, z + 0.26 - 0.05 * ((k + row) % 2)), (x, 0.09, z + 0.26 - 0.05 * ((k + row) % 2)), mat)
+    return g
+
+
 @mark()
 def pump():
     """The Last Pump: one roof on two legs, one room, one lamp. It looks to the road."""
@@ -181,9 +196,9 @@ def pump():
     g += prism([(-3.0, -0.6), (3.0, -0.6), (3.0, 0.6), (-3.0, 0.6)], 0.16, "z", (0, -4.3, 0.08), 0, "plain:white")  # the island for two pumps
     x0, x1, y0, y1, h = -4.0, 4.0, 0.6, 4.8, 3.2
     holes = {"front": [(0.6, 0.85, 4.6, 2.6), (5.6, 0, 6.6, 2.2)], "left": [(0.9, 1.0, 3.2, 2.4)], "right": [(0.9, 1.0, 3.2, 2.4)]}
-    g += box_house(x0, x1, y0, y1, h, holes, "plaster:cream", -0.1) + windows(x0, x1, y0, y1, holes, bars=(3, 1), pane="window" if kit.LOW else None) + plank_door(1.0, 2.2, "up:coral").move(x0 + 6.1, y0 + 0.02)
+    g += box_house(x0, x1, y0, y1, h, holes, "plaster:cream", -0.1) + windows(x0, x1, y0, y1, holes, bars=(3, 1), pane=None) + plank_door(1.0, 2.2, "up:coral").move(x0 + 6.1, y0 + 0.02)
     for side, turn, at in (("front", 0, (x0, y0)), ("left", 90, (x1, y0)), ("right", -90, (x0, y1))):
-        g += near(lambda: room_behind(holes[side][0]).turn("z", turn).move(*at))
+        g += (room_afar if kit.LOW else room_behind)(holes[side][0]).turn("z", turn).move(*at)
     g += box((x1 - x0 + 0.9, y1 - y0 + 0.9, 0.28), (0, (y0 + y1) / 2, h + 0.12), 0, "plain:teal") + box((x1 - x0 + 0.02, 0.03, 0.5), (0, y0 - 0.02, 0.25), 0, "plain:teal")
     # The sign, seen from both ends of the road
     sign = box((0.30, 3.0, 1.7), (0, 0, 6.4), 0, "plain:coral") + join(*[box((0.10, 0.10, 5.6), (0, y, 2.8), 0, "plain:white") for y in (-0.9, 0.9)])
