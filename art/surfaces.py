@@ -66,13 +66,13 @@ class Street:
         line = np.abs(np.roll(self.wander, self.wander.shape[0] // 3, 0)[:, ::-1] - 0.47)
         self.mix(np.clip((0.0085 - line) / 0.003, 0, 1) * smooth(self.mid + self.big, 0.86, 0.92) * 0.9, TAR, 0.004)
 
-    def patch(self, x0, y0, wide, long, tone):
+    def patch(self, x0, y0, wide, long, tone, tar=0.85):
         """Dug up and filled again, with a seam of tar round it."""
         rim = np.maximum(np.abs(self.x - x0 - wide / 2) - wide / 2, np.abs(self.y - y0 - long / 2) - long / 2) + 0.03 * (self.mid - 0.5)
         inside = np.clip(-rim / 0.02, 0, 1)
         self.a *= (1 + 0.6 * (tone - 1) * inside)[..., None]
         self.high += 0.004 * inside
-        self.mix(np.exp(-(rim / 0.036)**2) * 0.85, TAR, 0.003)
+        self.mix(np.exp(-(rim / 0.036)**2) * tar, TAR, 0.003)
 
     def seam(self, y0, side):
         """Where one day's work on one lane ended. A straight line from edge to edge would look like the end of the picture."""
@@ -104,8 +104,9 @@ def lane(folder):
     s = Street((1024, 2048), (14.0, 25.0), 0.375, 94)
     s.tracks((-2.6, 2.6))
     s.cracks()
-    for x0, y0, wide, long, tone in ((-4.6, 3.0, 2.2, 3.4, 0.72), (1.0, 13.5, 1.1, 7.5, 0.80), (2.7, 5.2, 1.5, 1.5, 0.70), (-2.2, 17.4, 1.8, 2.3, 1.20), (-5.9, 10.2, 0.9, 5.6, 0.84)):
-        s.patch(x0, y0, wide, long, tone)
+    # From above one sees a whole street of them: what stands out comes again every 25 m.
+    for x0, y0, wide, long, tone in ((-4.6, 3.0, 2.2, 3.4, 0.91), (1.0, 13.5, 1.1, 7.5, 0.94), (2.7, 5.2, 1.5, 1.5, 0.90), (-2.2, 17.4, 1.8, 2.3, 1.06), (-5.9, 10.2, 0.9, 5.6, 0.94)):
+        s.patch(x0, y0, wide, long, tone, tar=0.4)
     s.seam(1.1, -1)
     s.seam(11.6, 1)
     s.line((np.abs(s.x) < 0.085) & (s.y % (25 / 3) < 3.4))
