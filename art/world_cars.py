@@ -148,6 +148,10 @@ def car(name, file, made):
         index = [names[p.material_index] for p in data.polygons]
         if re.match("(door|fender|base|bed)", o.name):  # thin strips along the sides would fray; there is paint below them
             index = ["strip" if k == "chrome" and 0.36 < p.center.z < 0.80 and abs(p.center.x) > 0.6 else k for k, p in zip(index, data.polygons)]
+        if name == "turnip" and o.name.startswith("trunk"):  # thinned, the sheet would cut through the band on it, and that through the name
+            for look, out in (("black", 0.006), ("chrome", 0.010)):
+                for i in {i for p, k in zip(data.polygons, index) if k == look for i in p.vertices}:
+                    data.vertices[i].co.y += out
         while data.uv_layers:
             data.uv_layers.remove(data.uv_layers[0])
         data.materials.clear()

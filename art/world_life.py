@@ -18,7 +18,7 @@ import land_kit as kit  # noqa: E402
 from leaves import barked, coloured, corners, leafy, twigs  # noqa: E402
 
 IRON = "plain:iron"
-artkit.MATERIALS["straw"] = (tuple(kit.linear(kit.COLOURS["straw"])), 0.0, 0.9, 1, 0)
+artkit.MATERIALS["straw"] = (tuple(kit.linear((0.80, 0.64, 0.38))), 0.0, 0.9, 1, 0)  # deeper than the fields, or nobody sees it there
 
 
 def sheet(points, mat):
@@ -295,7 +295,16 @@ def bale():
     return g, [((-0.6, -0.6, 0), (0.6, 0.6, 1.25))]
 
 
-LIFE = {"bicycles": bicycles, "bicycle": one_bicycle, "tub": tub, "flowers": flowers, "climber": climber, "board": board, "seats": seats, "laundry": laundry, "drying nets": drying_nets, "crab pots": pots, "reflector": reflector, "rail fence": rail_fence, "dry wall": dry_wall, "bale": bale}
+def fishing_rod():
+    """Laid into a fork on the bank, since nothing bites. Its float hangs where the water was."""
+    butt, fork, tip = (0, 0.62, 0.46), (0, 0, 0.74), (0, -2.5, 1.87)
+    g = stick((0, 0, -0.35), (0, 0, 0.70), 0.017, "plain:drift") + join(*[stick((0, 0, 0.68), (x, 0, 0.80), 0.013, "plain:drift") for x in (-0.05, 0.05)])
+    g += stick(butt, fork, 0.017, "plain:wood") + stick(fork, tip, 0.009, "plain:teal") + rod(0.05, 0.05, "x", (0.035, 0.30, 0.57), 12, 0, "plain:steel")
+    g += stick(tip, (0, -2.62, 0.42), 0.003, "plain:white") + lathe([(0.0, 0.30), (0.035, 0.36), (0.012, 0.44)], 10, "z", (0, -2.62, 0), "plain:red")
+    return g, [((-0.04, -0.04, 0), (0.04, 0.04, 0.75))]
+
+
+LIFE = {"fishing rod": fishing_rod, "bicycles": bicycles, "bicycle": one_bicycle, "tub": tub, "flowers": flowers, "climber": climber, "board": board, "seats": seats, "laundry": laundry, "drying nets": drying_nets, "crab pots": pots, "reflector": reflector, "rail fence": rail_fence, "dry wall": dry_wall, "bale": bale}
 
 
 def main():
