@@ -16,8 +16,9 @@ public sealed class QuestNode : Asset, IChecked
     /// <summary>In full for the first time, half for each time that it comes round.</summary>
     public Reward RewardFor(int time) => At(time, mainReward);
 
-    /// <summary>With what is paid on the way.</summary>
-    public float MoneyFor(int time) => RewardFor(time).money + clusters.SelectMany(static step => step.objectives).Sum(step => step.forEach is { } each ? At(time, each).money * step.targetNum : 0);
+    /// <summary>With what is still to be paid on the way.</summary>
+    public float MoneyLeft(QuestSave save) => RewardFor(save.timesCompleted + 1).money
+        + clusters.SelectMany(static step => step.objectives).Sum(step => step.forEach is { } each ? At(save.timesCompleted + 1, each).money * (step.targetNum - save.GetObjectiveSave(step.id).paid) : 0);
 
     internal static Reward At(int time, Reward reward) => time <= 1 ? reward : reward.Times(0.5f);
 

@@ -177,7 +177,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         Say(title, step, IconOf(quest.clusters[now].objectives[0]));
         (textTitleFull.Text, textStep.Text) = (title, $"{now + 1}/{quest.clusters.Count}");
         textDescriptionFull.Text = RLM.Translate(quest.descriptionId);
-        textReward.Text = quest.MoneyFor(save.timesCompleted + 1).ToString("N0", RLM.Culture);
+        textReward.Text = quest.MoneyLeft(save).ToString("N0", RLM.Culture);
         questAbandon.Active = !quest.isQuestRace;
         for (int i = 0; i < steps.Count; i++)
         {
