@@ -25,7 +25,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
     {
         ViewPoint view = camera.View;
         var axes = ViewAxes.Of(camera.Transform);
-        float pixel = 2 * camera.Spread / film.Scene.Height;
+        float pixel = 2 * camera.Spread / film.Whole.Height;
         quads.Begin(axes, view.ToClip, pixel);
         flares.Begin(axes, view.ToClip, pixel);
         foreach (Effect effect in drawing.Effects)

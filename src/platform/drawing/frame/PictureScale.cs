@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Kestrum.Platform;
 
-/// <summary>Draws smaller pictures while frames take too long, and larger ones again when there is time to spare.</summary>
+/// <summary>Draws less of each picture while frames take too long, then smaller ones, and more again when there is time to spare.</summary>
 sealed class PictureScale
 {
     const double TooLong = 33, TimeToSpare = 19;
@@ -12,6 +12,10 @@ sealed class PictureScale
 
     const int FramesToJudge = 30;
     const float Step = 0.86f;
+    const int MostTurns = 4;
+
+    // What is drawn in so many turns is a quarter already; less only pays for large windows.
+    const float SmallestInTurns = 0.75f;
 
     long last;
     double total;
@@ -22,7 +26,7 @@ sealed class PictureScale
     public bool IsTooSlow { get; private set; }
 
     /// <summary>Once for each picture of the window.</summary>
-    public Quality Adapt(Quality quality)
+    public Quality Adapt(Quality quality, bool canTakeTurns)
     {
         if (quality.SmallestScale >= quality.Scale) return quality;
         if (wanted != quality) (wanted, adapted, frames, total, IsTooSlow) = (quality, quality, 0, 0, false);
@@ -36,10 +40,17 @@ sealed class PictureScale
 
         double average = total / frames;
         (frames, total) = (0, 0);
-        float scale = average > TooLong ? adapted!.Scale * Step : average < TimeToSpare ? adapted!.Scale / Step : adapted!.Scale;
-        scale = Math.Clamp(scale, quality.SmallestScale, quality.Scale);
-        IsTooSlow = average > TooLong && scale == adapted.Scale;
-        if (scale != adapted.Scale) adapted = quality with { Scale = scale };
+        Quality next = average > TooLong ? Less(adapted!, canTakeTurns) : average < TimeToSpare ? More(adapted!) : adapted!;
+        IsTooSlow = average > TooLong && next == adapted;
+        adapted = next;
         return adapted;
     }
+
+    Quality Less(Quality now, bool canTakeTurns) =>
+        !canTakeTurns || now.Turns == 1 ? now with { Scale = MathF.Max(now.Scale * Step, wanted!.SmallestScale) }
+        : now.Turns < MostTurns ? now with { Turns = MostTurns }
+        : now with { Scale = MathF.Max(now.Scale * Step, MathF.Min(SmallestInTurns, now.Scale)) };
+
+    Quality More(Quality now) =>
+        now.Scale < wanted!.Scale ? now with { Scale = MathF.Min(now.Scale / Step, wanted.Scale) } : wanted;
 }

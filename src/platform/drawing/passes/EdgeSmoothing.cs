@@ -34,10 +34,11 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
 
     public static bool IsPossible => Avx2.IsSupported;
 
-    /// <summary>From one target into another of the same size, whose first row is then the upper one: so does a window keep it.</summary>
-    public void Draw(Target from, Target to, TopLayer? over)
+    /// <summary>From the finished picture of a film into what it shows, whose first row is then the upper one: so does a window keep it.</summary>
+    public void Draw(Film film, TopLayer? over)
     {
-        if ((from.Width, from.Height) != (width, height)) Resize(from.Width, from.Height);
+        (Target from, Target to) = (film.Finished, film.Whole);
+        if ((to.Width, to.Height) != (width, height)) Resize(to.Width, to.Height);
         GL gl = gpu.Gl;
         from.Begin();
         gl.ActiveTexture(TextureBinder.Spare);
@@ -49,7 +50,8 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
             end = Math.Min(first + Strip, height);
             int last = Math.Min(end + Reach, height);
             if (first > 0) MoveTo(first - Reach, read);
-            gl.ReadPixels(0, read, (uint)width, (uint)(last - read), Target.Order, PixelType.UnsignedByte, picture + read * width);
+            if (film.Weaver is { } weaver) weaver.Read(read, last, picture + read * width);
+            else gl.ReadPixels(0, read, (uint)width, (uint)(last - read), Target.Order, PixelType.UnsignedByte, picture + read * width);
             outlines.Paint(picture, read, last);
             for (; read < last; read++) TakeBrightness(read);
             for (int row = first; row < end; row++)

@@ -44,15 +44,20 @@ sealed unsafe class OutlineTracer : IDisposable
     }
 
     /// <summary>Takes the shapes from the card. The place holds all of them and their lines.</summary>
-    public void Read(Gpu gpu, Target from, in Area place)
+    public void Read(Gpu gpu, Film film, in Area place)
     {
-        if ((from.Width, from.Height) != (width, height)) Resize(from.Width, from.Height);
+        if ((film.Whole.Width, film.Whole.Height) != (width, height)) Resize(film.Whole.Width, film.Whole.Height);
         (left, right) = (Math.Max((int)place.Min.X, 0), Math.Min((int)place.Max.X + 1, width));
         (bottom, top) = (Math.Max((int)place.Min.Y, 0), Math.Min((int)place.Max.Y + 1, height));
         float widest = 0;
         foreach ((_, float one) in shapes) widest = MathF.Max(widest, one);
         if (widest != this.widest) LookAround(widest);
         int first = Math.Max(bottom - Margin / 2, 0), end = Math.Min(top + Margin / 2, height);
+        if (film.Weaver is { } weaver)
+        {
+            for (int row = first; row < end; row += PictureWeaver.MostRows) weaver.ReadShapes(row, Math.Min(row + PictureWeaver.MostRows, end), bits, Row);
+            return;
+        }
         gpu.Gl.PixelStore(PixelStoreParameter.PackRowLength, Row);
         gpu.Gl.ReadPixels(0, first, (uint)width, (uint)(end - first), Target.Order, PixelType.UnsignedByte, bits + first * Row);
         gpu.Gl.PixelStore(PixelStoreParameter.PackRowLength, 0);

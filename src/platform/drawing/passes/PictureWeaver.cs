@@ -1,0 +1,305 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+using System.Runtime.Intrinsics.X86;
+using Silk.NET.OpenGL;
+
+namespace Kestrum.Platform;
+
+/// <summary>
+/// For machines without a card: there only every other column of a picture is drawn, the even ones in one frame and the odd ones in the
+/// next; where even that takes too long, only every other row of them. What lies between comes from the last picture, from where
+/// it was in that. Whoever stands still sees all of it.
+/// </summary>
+sealed unsafe class PictureWeaver(Gpu gpu) : IDisposable
+{
+    /// <summary>So many may be asked for at once.</summary>
+    public const int MostRows = 48;
+
+    const int AtOnce = 8, Margin = 2 * AtOnce;
+
+    // In metres. After a jump the last picture tells nothing.
+    const float FarthestStep = 6;
+
+    // Sums over what lies round a pixel, in steps of its colours: from the first on, something else is there now.
+    const int Changed = 90, Unlike = 240;
+
+    // So much brighter or darker than both neighbours may be what has moved. What one never sees anew would stay for good.
+    const int MostBeyond = 12;
+
+    int width, height, columns, rows, turn, odd, oddRow, firstRead, endRead;
+    uint* picture, before, read, lifted, moved, between, changes, strays;
+    float* depths, liftedDepths;
+    ViewPoint view;
+    Camera? camera;
+    Matrix4x4 toBefore;
+    bool skipsRows, isNew, isStill;
+
+    public static bool IsPossible(GL gl) => EdgeSmoothing.IsPossible && Fma.IsSupported && gl.IsExtensionPresent("GL_ARB_viewport_array");
+
+    /// <summary>Only a quarter of the picture is seen anew each time.</summary>
+    public bool IsCoarse => skipsRows;
+
+    /// <summary>Chooses what the next picture shows.</summary>
+    public void Begin(Camera camera, in ViewPoint view, Film film)
+    {
+        if ((film.Whole.Width, film.Whole.Height) != (width, height)) Resize(film);
+        turn = (turn + 1) % 4;
+        odd = turn % 2;
+        oddRow = skipsRows && turn is 1 or 2 ? 1 : 0;
+        film.Scene.View = film.Open.View = film.Shapes.View = new TargetView(0.25f - odd * 0.5f, skipsRows ? 0.25f - oddRow * 0.5f : 0, width * 0.5f, skipsRows ? height * 0.5f : height);
+        isNew = this.camera != camera || Vector3.Distance(view.Position, this.view.Position) > FarthestStep;
+        isStill = view == this.view;
+        if (!isStill) toBefore = ToBefore(view);
+        (this.camera, this.view) = (camera, view);
+        uint* last = picture;
+        picture = before;
+        before = last;
+    }
+
+    /// <summary>Puts these rows together, from the target that is bound and the last picture. They follow each other from below.</summary>
+    public void Read(int first, int end, uint* into)
+    {
+        ReadRows(first, end, withDepths: !isStill && !isNew);
+        for (int y = first; y < end; y++)
+        {
+            (int below, int above) = RowsAt(y);
+            uint* seen = read + below * Row;
+            float* depth = depths + below * Row;
+            if (above != below)
+            {
+                Lift(seen, read + above * Row, depth, depths + above * Row, y);
+                seen = lifted;
+                depth = liftedDepths;
+            }
+            (seen[-1], seen[columns], depth[-1], depth[columns]) = (seen[0], seen[columns - 1], depth[0], depth[columns - 1]);
+            Weave(seen, depth, y, isSeen: above == below);
+            NativeMemory.Copy(picture + y * width, into + (y - first) * width, (nuint)width * sizeof(uint));
+        }
+    }
+
+    /// <summary>The same for shapes of which each has a bit of its own. Only at their edges does the last picture tell more than both neighbours.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    public void ReadShapes(int first, int end, uint* into, int row)
+    {
+        ReadRows(first, end, withDepths: false);
+        for (int y = first; y < end; y++)
+        {
+            (int below, int above) = RowsAt(y);
+            uint* seen = read + below * Row, next = read + above * Row, to = into + y * row;
+            if (above != below)
+            {
+                for (int i = 0; i < columns; i += AtOnce) Common(seen + i, next + i, EveryOther(to + 2 * i + odd)).Store(lifted + i);
+                seen = lifted;
+            }
+            seen[-1] = seen[columns] = 0;
+            for (int i = 0; i < columns; i += AtOnce) Join(Vector256.Load(seen + i), Common(seen + i - odd, seen + i + 1 - odd, EveryOther(to + 2 * i + 1 - odd)), to + 2 * i);
+        }
+
+        static Vector256<uint> Common(uint* one, uint* other, Vector256<uint> last) => Vector256.Load(one) & Vector256.Load(other) | (Vector256.Load(one) | Vector256.Load(other)) & last;
+    }
+
+    public void Dispose()
+    {
+        foreach (nint room in (ReadOnlySpan<nint>)[(nint)picture, (nint)before, (nint)read, (nint)lifted, (nint)moved, (nint)between, (nint)changes, (nint)strays, (nint)depths, (nint)liftedDepths])
+            if (room != 0) NativeMemory.Free((uint*)room - Margin);
+    }
+
+    // In numbers, with room for neighbours.
+    int Row => columns + 2 * Margin;
+
+    void Resize(Film film)
+    {
+        Dispose();
+        (width, height, columns, rows, camera) = (film.Whole.Width, film.Whole.Height, film.Scene.Width, film.Scene.Height, null);
+        skipsRows = rows < height;
+        picture = Room(width * height);
+        before = Room(width * height);
+        read = Room(Row * MostRows);
+        depths = (float*)Room(Row * MostRows);
+        lifted = Room(columns);
+        liftedDepths = (float*)Room(columns);
+        moved = Room(columns);
+        between = Room(columns);
+        changes = Room(columns);
+        strays = Room(columns);
+
+        // Many pixels at once reach past the last one, and neighbours before the first.
+        static uint* Room(int pixels) => (uint*)NativeMemory.AllocZeroed((nuint)(pixels + 2 * Margin), sizeof(uint)) + Margin;
+    }
+
+    /// <summary>From a pixel and its depth to the place in the last picture, before its perspective.</summary>
+    Matrix4x4 ToBefore(in ViewPoint now)
+    {
+        var fromPixel = new Matrix4x4(2f / width, 0, 0, 0, 0, 2f / height, 0, 0, 0, 0, 1, 0, 1f / width - 1, 1f / height - 1, 0, 1);
+        var toPixel = new Matrix4x4(width / 2f, 0, 0, 0, 0, height / 2f, 0, 0, 0, 0, 1, 0, (width - 1) / 2f, (height - 1) / 2f, 0, 1);
+        Matrix4x4.Invert(now.AroundToClip, out Matrix4x4 fromClip);
+        return fromPixel * fromClip * Matrix4x4.CreateTranslation(now.Position - view.Position) * view.AroundToClip * toPixel;
+    }
+
+    /// <summary>All that these rows of the picture need.</summary>
+    void ReadRows(int first, int end, bool withDepths)
+    {
+        (firstRead, endRead) = skipsRows ? (Math.Max(first - oddRow >> 1, 0), Math.Min((end - 1 - oddRow >> 1) + 2, rows)) : (first, end);
+        GL gl = gpu.Gl;
+        gl.PixelStore(PixelStoreParameter.PackRowLength, Row);
+        gl.ReadPixels(0, firstRead, (uint)columns, (uint)(endRead - firstRead), Target.Order, PixelType.UnsignedByte, read);
+        if (withDepths) gl.ReadPixels(0, firstRead, (uint)columns, (uint)(endRead - firstRead), PixelFormat.DepthComponent, PixelType.Float, depths);
+        gl.PixelStore(PixelStoreParameter.PackRowLength, 0);
+    }
+
+    /// <summary>Which of those that were read show a row of the picture, or lie round it.</summary>
+    (int Below, int Above) RowsAt(int y)
+    {
+        if (!skipsRows) return (y - firstRead, y - firstRead);
+        int below = y - oddRow >> 1, above = y - oddRow + 1 >> 1;
+        return (Math.Clamp(below, firstRead, endRead - 1) - firstRead, Math.Clamp(above, firstRead, endRead - 1) - firstRead);
+    }
+
+    /// <summary>Finds a row between two that were drawn, as far as its columns are.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Lift(uint* below, uint* above, float* depthBelow, float* depthAbove, int y)
+    {
+        if (!isStill && !isNew)
+        {
+            for (int i = 0; i < columns; i += AtOnce) Vector256.Max(Vector256.Load(depthBelow + i), Vector256.Load(depthAbove + i)).Store(liftedDepths + i);
+            Fetch(liftedDepths, liftedDepths, odd, y);
+        }
+        Settle(below, above, 0, before + y * width + odd, lifted);
+    }
+
+    // Such code cannot be translated ahead. Left to itself it would be three times as slow in the first second of play.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Weave(uint* seen, float* depth, int y, bool isSeen)
+    {
+        uint* last = before + y * width, to = picture + y * width;
+        if (!isStill && !isNew) Fetch(depth - odd, depth + 1 - odd, 1 - odd, y);
+        if (isSeen)
+        {
+            for (int i = 0; i < columns; i += AtOnce) Difference(Vector256.Load(seen + i).AsByte(), EveryOther(last + 2 * i + odd).AsByte()).Store(changes + i);
+            (changes[-2], changes[-1], changes[columns], changes[columns + 1]) = (0, 0, 0, 0);
+        }
+        Settle(seen - odd, seen + 1 - odd, odd, last + 1 - odd, between);
+        for (int i = 0; i < columns; i += AtOnce) Join(Vector256.Load(seen + i), Vector256.Load(between + i), to + 2 * i);
+    }
+
+    /// <summary>Decides what lies between two neighbours, in each of a row's columns.</summary>
+    /// <param name="back">So many columns before it lies the first neighbour.</param>
+    /// <param name="last">What was there in the last picture, in every other of its pixels.</param>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Settle(uint* one, uint* other, int back, uint* last, uint* into)
+    {
+        if (isNew)
+        {
+            for (int i = 0; i < columns; i += AtOnce) Avx2.Average(Vector256.Load(one + i).AsByte(), Vector256.Load(other + i).AsByte()).AsUInt32().Store(into + i);
+            return;
+        }
+        if (!isStill)
+        {
+            for (int i = 0; i < columns; i += AtOnce)
+            {
+                Vector256<byte> was = Vector256.Load(moved + i).AsByte(), left = Vector256.Load(one + i).AsByte(), right = Vector256.Load(other + i).AsByte();
+                Difference(was, Vector256.Min(Vector256.Max(was, Vector256.Min(left, right)), Vector256.Max(left, right))).Store(strays + i);
+            }
+            (strays[-1], strays[columns]) = (0, 0);
+        }
+        for (int i = 0; i < columns; i += AtOnce)
+        {
+            Vector256<byte> left = Vector256.Load(one + i).AsByte(), right = Vector256.Load(other + i).AsByte(), found = EveryOther(last + 2 * i).AsByte();
+            uint* near = changes + i - back;
+            Vector256<int> change = (Vector256.Load(near - 1) + Vector256.Load(near) + Vector256.Load(near + 1) + Vector256.Load(near + 2)).AsInt32();
+            Vector256<int> beyond = Vector256.Min(Vector256.Max(Vector256.Create(Changed) - change, Vector256<int>.Zero) * 2, Vector256.Create(255));
+            if (!isStill)
+            {
+                // Most of the world stays where it is, but what goes along with the eye stays where it was in the picture.
+                Vector256<int> stray = (Vector256.Load(strays + i - 1) + 2 * Vector256.Load(strays + i) + Vector256.Load(strays + i + 1)).AsInt32();
+                Vector256<int> goesAlong = Vector256.GreaterThan(2 * stray, change);
+                // A share of it is seen anew each time, or an old light would never go.
+                Vector256<byte> was = Vector256.Load(moved + i).AsByte(), renewed = Avx2.Average(Avx2.Average(was, Avx2.Average(left, right)), was);
+                if (skipsRows) renewed = Avx2.Average(renewed, was);
+                found = Vector256.ConditionalSelect(goesAlong.AsByte(), found, renewed);
+                beyond = Vector256.ConditionalSelect(goesAlong, beyond, Vector256.Min(Vector256.Max(Vector256.Create(Unlike) - stray, Vector256<int>.Zero) >> 3, Vector256.Create(MostBeyond)));
+            }
+            Vector256<byte> room = Avx2.Shuffle(beyond.AsByte(), Vector256.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12, 0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
+            Vector256<byte> least = Avx2.SubtractSaturate(Vector256.Min(left, right), room), most = Avx2.AddSaturate(Vector256.Max(left, right), room);
+            Vector256.Min(Vector256.Max(found, least), most).AsUInt32().Store(into + i);
+        }
+    }
+
+    /// <summary>Looks up where every other pixel of a row was in the last picture.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Fetch(float* depth, float* otherDepth, int first, int y)
+    {
+        Matrix4x4 m = toBefore;
+        Vector256<float> firstX = Vector256.Create(y * m.M21 + m.M41), firstY = Vector256.Create(y * m.M22 + m.M42), firstW = Vector256.Create(y * m.M24 + m.M44);
+        Vector256<float> lastX = Vector256.Create(width - 1.02f), lastY = Vector256.Create(height - 1.02f), parts = Vector256.Create(64f);
+        Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)first);
+        int* places = stackalloc int[AtOnce];
+        for (int i = 0; i < columns; i += AtOnce, x += Vector256.Create(2f * AtOnce))
+        {
+            // Of both neighbours the nearer one, so that what is narrow stays whole.
+            Vector256<float> near = Vector256.Max(Vector256.Load(depth + i), Vector256.Load(otherDepth + i));
+            Vector256<float> share = Vector256<float>.One / Sum(x, m.M14, near, m.M34, firstW);
+            // Also where there is no such place, which is no number.
+            Vector256<float> atX = Avx.Min(Avx.Max(Sum(x, m.M11, near, m.M31, firstX) * share, Vector256<float>.Zero), lastX);
+            Vector256<float> atY = Avx.Min(Avx.Max(Sum(x, m.M12, near, m.M32, firstY) * share, Vector256<float>.Zero), lastY);
+            Vector256<int> column = Avx.ConvertToVector256Int32WithTruncation(atX), row = Avx.ConvertToVector256Int32WithTruncation(atY);
+            Vector256<int> right = Avx.ConvertToVector256Int32((atX - Vector256.ConvertToSingle(column)) * parts), up = Avx.ConvertToVector256Int32((atY - Vector256.ConvertToSingle(row)) * parts) << 9;
+            (row * Vector256.Create(width) + column).Store(places);
+
+            // The shares of both neighbours stand side by side, once for each colour.
+            Vector256<int> sides = Vector256.Create(64) - right | right << 8;
+            sides |= sides << 16;
+            up |= up << 16;
+            Vector256<short> four = Mixed(places, Twice(sides, 0b01_01_00_00), Twice(up, 0b01_01_00_00)), more = Mixed(places + 4, Twice(sides, 0b11_11_10_10), Twice(up, 0b11_11_10_10));
+            Avx2.Permute4x64(Avx2.PackUnsignedSaturate(four, more).AsInt64(), 0b11_01_10_00).AsUInt32().Store(moved + i);
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<float> Sum(Vector256<float> x, float ofX, Vector256<float> depth, float ofDepth, Vector256<float> rest) =>
+        Fma.MultiplyAdd(x, Vector256.Create(ofX), Fma.MultiplyAdd(depth, Vector256.Create(ofDepth), rest));
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<int> Twice(Vector256<int> numbers, [ConstantExpected] byte half) => Avx2.Shuffle(Avx2.Permute4x64(numbers.AsInt64(), half).AsInt32(), 0b01_01_00_00);
+
+    /// <summary>Four places of the last picture, each between four pixels. To collect them one by one is quicker than to let the processor do it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Vector256<short> Mixed(int* places, Vector256<int> sides, Vector256<int> up)
+    {
+        Vector256<short> lower = MixedRow(before, places, sides), upper = MixedRow(before + width, places, sides);
+        return lower + Avx2.MultiplyHighRoundScale(upper - lower, up.AsInt16()) + Vector256.Create((short)32) >> 6;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<short> MixedRow(uint* from, int* places, Vector256<int> sides)
+    {
+        Vector128<ulong> first = Vector128.Create(*(ulong*)(from + places[0]), *(ulong*)(from + places[1])), second = Vector128.Create(*(ulong*)(from + places[2]), *(ulong*)(from + places[3]));
+        Vector256<byte> pairs = Avx2.Shuffle(Vector256.Create(first, second).AsByte(), Vector256.Create((byte)0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15, 0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15));
+        return Avx2.MultiplyAddAdjacent(pairs, sides.AsSByte());
+    }
+
+    /// <summary>Of all three colours together.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<uint> Difference(Vector256<byte> one, Vector256<byte> other)
+    {
+        Vector256<short> sums = Avx2.MultiplyAddAdjacent(Vector256.Max(one, other) - Vector256.Min(one, other), Vector256.Create(0x00010101).AsSByte());
+        return Avx2.MultiplyAddAdjacent(sums, Vector256<short>.One).AsUInt32();
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<uint> EveryOther(uint* from) =>
+        Avx2.Permute4x64(Avx.Shuffle(Vector256.Load((float*)from), Vector256.Load((float*)from + AtOnce), 0b10_00_10_00).AsUInt64(), 0b11_01_10_00).AsUInt32();
+
+    /// <summary>Puts the columns that are seen and those between into one row.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    void Join(Vector256<uint> seen, Vector256<uint> between, uint* to)
+    {
+        Vector256<uint> even = odd == 0 ? seen : between, uneven = odd == 0 ? between : seen;
+        Vector256<uint> low = Avx2.UnpackLow(even, uneven), high = Avx2.UnpackHigh(even, uneven);
+        Avx2.Permute2x128(low, high, 0x20).Store(to);
+        Avx2.Permute2x128(low, high, 0x31).Store(to + AtOnce);
+    }
+}
