@@ -35,6 +35,7 @@ public sealed class Fence : Component, IContactBegin, IPutUpAgain
 
     public void PutUpAgain()
     {
+        breaks = false; // somebody may have cleared it away in the very moment
         if (broken.IsAlive()) broken.Object.Active = false;
     }
 
