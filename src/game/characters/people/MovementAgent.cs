@@ -16,6 +16,12 @@ public sealed class MovementAgent : Component
 
     const int WaysRound = 8;
 
+    /// <summary>In meters and seconds: so far before the player's eyes one stops, and waits until he looks elsewhere.</summary>
+    const float StopsBefore = 0.5f, LongestHeldBack = 4;
+
+    /// <summary>In metres: whoever walks by is seen from farther than whoever stands there.</summary>
+    const float SeenAhead = 3.4f, SeenAside = 0.8f;
+
     /// <summary>In seconds, before he looks for another way than past the player.</summary>
     const float WaitsForRoom = 0.5f;
 
@@ -34,7 +40,7 @@ public sealed class MovementAgent : Component
     readonly List<Vector3> corners = new(12), there = new(12), onwards = new(12);
     Vector3 worldDestination = new(float.NaN), lookDirection;
     int cornerInd, passesOn;
-    float currentSpeed, correctionTimeout, walked, waited;
+    float currentSpeed, correctionTimeout, walked, waited, heldBack;
 
     /// <summary>Knows what stands in the way. Without one he goes straight ahead.</summary>
     [NotAuthored] public WalkMap? Map { get; set; }
@@ -58,7 +64,11 @@ public sealed class MovementAgent : Component
     {
         if (hero.npcState.Flags.FellOnGround || hero.state.flags.isTalking) return true;
         float seconds = Stage.Clock.FrameSeconds;
-        if (!(Vector3.DistanceSquared(place, worldDestination) <= NewGoal * NewGoal)) MakePath(place);
+        if (!(Vector3.DistanceSquared(place, worldDestination) <= NewGoal * NewGoal))
+        {
+            heldBack = 0;
+            MakePath(place);
+        }
         if (hasPath)
         {
             MoveAlongPath(seconds);
@@ -91,7 +101,7 @@ public sealed class MovementAgent : Component
             corners.Add(Transform.Position);
             corners.Add(place);
         }
-        else if (CrossesPlayersWork(corners)) GoRoundPlayer(place);
+        else if (CrossesPlayersWork(corners, isSeen: true) && !GoRoundPlayer(place, isSeen: true) && CrossesPlayersWork(corners, isSeen: false)) GoRoundPlayer(place, isSeen: false);
         hero.IsOnHisWay = true;
     }
 
@@ -104,18 +114,22 @@ public sealed class MovementAgent : Component
             && (IsBefore(player.Transform.Position, work._colliders[0].Bounds.Center - player.Transform.Position, place) || Stage.Drawing.Camera is { Transform: var eyes } && IsBefore(eyes.Position, eyes.Forward, place));
     }
 
-    static bool IsBefore(Vector3 from, Vector3 look, Vector3 place)
+    /// <summary>Whoever walks there goes through the player's picture.</summary>
+    bool IsSeenPassing(Vector3 place) =>
+        IsInPlayersWay(place) || world.player is { state.flags.IsInCar: false } player && IsBefore(player.Transform.Position, player.Transform.Forward, place, SeenAhead, SeenAside);
+
+    static bool IsBefore(Vector3 from, Vector3 look, Vector3 place, float far = WorksAhead, float wide = Shoulders)
     {
         Vector3 to = (place - from) with { Y = 0 };
         look = look with { Y = 0 };
         if (to.LengthSquared() < ArmsLength * ArmsLength) return true;
         if (look == default) return false;
         look = Vector3.Normalize(look);
-        return Vector3.Dot(to, look) is > 0 and < WorksAhead and var ahead && (to - ahead * look).LengthSquared() < Shoulders * Shoulders;
+        return Vector3.Dot(to, look) is > 0 and var ahead && ahead < far && (to - ahead * look).LengthSquared() < wide * wide;
     }
 
     /// <summary>Behind his back, or round the whole car; where there is no other way he stays on the short one.</summary>
-    void GoRoundPlayer(Vector3 place)
+    bool GoRoundPlayer(Vector3 place, bool isSeen)
     {
         Vector3 player = world.player!.Transform.Position;
         float shortest = float.MaxValue;
@@ -123,13 +137,14 @@ public sealed class MovementAgent : Component
             for (int i = 0; i < WaysRound; i++)
             {
                 (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysRound);
-                if (!Map!.FindNearest(player + new Vector3(x, 0, z) * away, 0.3f, out Vector3 corner) || Map.FindPath(Transform.Position, corner, there) != PathStatus.Complete || CrossesPlayersWork(there)) continue;
-                if (Map.FindPath(corner, place, onwards) != PathStatus.Complete || CrossesPlayersWork(onwards) || LengthOf(there) + LengthOf(onwards) is var length && length >= shortest) continue;
+                if (!Map!.FindNearest(player + new Vector3(x, 0, z) * away, 0.3f, out Vector3 corner) || Map.FindPath(Transform.Position, corner, there) != PathStatus.Complete || CrossesPlayersWork(there, isSeen)) continue;
+                if (Map.FindPath(corner, place, onwards) != PathStatus.Complete || CrossesPlayersWork(onwards, isSeen) || LengthOf(there) + LengthOf(onwards) is var length && length >= shortest) continue;
                 shortest = length;
                 corners.Clear();
                 corners.AddRange(there);
                 corners.AddRange(onwards.Skip(1));
             }
+        return shortest < float.MaxValue;
     }
 
     static float LengthOf(List<Vector3> path)
@@ -140,18 +155,21 @@ public sealed class MovementAgent : Component
     }
 
     /// <summary>Out of his way everybody may go by the shortest one.</summary>
-    bool CrossesPlayersWork(List<Vector3> path)
+    /// <param name="isSeen">It is enough that the player would see him pass.</param>
+    bool CrossesPlayersWork(List<Vector3> path, bool isSeen)
     {
         const float Step = 0.25f;
-        bool wasFree = !IsInPlayersWay(Transform.Position);
+        (bool wasFree, bool wasUnseen) = (!IsInPlayersWay(Transform.Position), isSeen && !IsSeenPassing(Transform.Position));
         for (int i = 1; i < path.Count; i++)
         {
             float length = Vector3.Distance(path[i - 1], path[i]);
             for (float along = 0; along <= length; along += Step)
             {
-                bool isFree = !IsInPlayersWay(Vector3.Lerp(path[i - 1], path[i], along / MathF.Max(length, Step)));
-                if (wasFree && !isFree) return true;
+                Vector3 place = Vector3.Lerp(path[i - 1], path[i], along / MathF.Max(length, Step));
+                (bool isFree, bool isUnseen) = (!IsInPlayersWay(place), isSeen && !IsSeenPassing(place));
+                if (wasFree && !isFree || wasUnseen && !isUnseen) return true;
                 wasFree |= isFree;
+                wasUnseen |= isUnseen;
             }
         }
         return false;
@@ -175,7 +193,7 @@ public sealed class MovementAgent : Component
         Vector3 free = PastPlayer(toCorner / distance, distance);
         lookDirection = free + AwayFromOthers(seconds, distance);
         Turn(seconds);
-        float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE || LetsPlayerPass(toCorner, seconds) ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
+        float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE || LetsPlayerPass(toCorner, seconds) || LetsPlayerSee(toCorner / distance, seconds) ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
         currentSpeed = target == 0 ? 0 : currentSpeed < target ? MathF.Min(currentSpeed + acceleration * seconds, target) : MathF.Max(currentSpeed - 2 * acceleration * seconds, target);
         // The last step goes to the spot itself, whichever way he still turns.
         Vector3 way = distance < 2 * currentSpeed * seconds || distance < 0.3f ? Vector3.Normalize(toCorner) : Transform.Forward;
@@ -226,6 +244,14 @@ public sealed class MovementAgent : Component
             && (player.Transform.Position - Transform.Position) with { Y = 0 } is var way && way.LengthSquared() < Polite * Polite && Vector3.Dot(way, ahead) > 0;
         waited = isInFront ? waited + seconds : 0;
         return isInFront && waited < LongestPolite;
+    }
+
+    /// <summary>Who would walk through his picture waits beside it.</summary>
+    bool LetsPlayerSee(Vector3 ahead, float seconds)
+    {
+        if (Map == null || IsSeenPassing(Transform.Position) || !IsSeenPassing(Transform.Position + StopsBefore * ahead)) return false;
+        heldBack += seconds;
+        return heldBack < LongestHeldBack;
     }
 
     void Arrive()

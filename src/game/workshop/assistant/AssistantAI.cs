@@ -42,6 +42,15 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In seconds, between two looks for what was left to him.</summary>
     const float LooksRound = 1;
 
+    /// <summary>In meters: so far from the player he does what was left to him, and farther where that looks. In seconds: so long he waits for room at most, and with a part in his hands.</summary>
+    const float LeavesRoom = 2.6f, LeavesPicture = 4, LongestWait = 20, LongestWaitLaden = 8;
+
+    /// <summary>In meters, round what the player fetches next.</summary>
+    const float LeavesNext = 1.6f;
+
+    /// <summary>Of what is in the picture: the cosine of 35 degrees.</summary>
+    const float InPicture = 0.82f;
+
     /// <summary>The ways that he can step, round him, and the places round a thing.</summary>
     const int WaysAside = 8, WaysRound = 12;
 
@@ -60,7 +69,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>He does what was left to him, and nobody has to wait for his tea afterwards.</summary>
     bool isAtHisOwn;
     int partsToFit;
-    double teaUntil, asideUntil, playerWorkedUntil, looksRoundAt;
+    double teaUntil, asideUntil, playerWorkedUntil, looksRoundAt, waitsSince;
     float pressed;
     Vector3? aside;
 
@@ -166,6 +175,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         if (Stage.Clock.Seconds < looksRoundAt) return;
         looksRoundAt = Stage.Clock.Seconds + LooksRound;
+        if (Assembler is not { Sequence.LeftToOthers.Count: > 0 }) waitsSince = Stage.Clock.Seconds;
         if (!WorldState.InteractionBlocked && Assembler is { Sequence.LeftToOthers.Count: > 0, CarView: { State: { isInsideGarage: true, engineRunning: false }, Seats.HasDriver: false } } assembler && FindPart(assembler, isHisOwn: true) != null)
             Begin(assembler.Sequence.LeftToOthers.Count, isHisOwn: true);
     }
@@ -297,7 +307,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     bool CanBegin()
     {
         if (IsWorking && !isAtHisOwn || Assembler is not { } assembler) return false;
-        string? refusal = assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? "ai_tea" : FindPart(assembler) == null ? LeavesLast ? "ai_last_part" : "ai_cant_help" : null;
+        string? refusal = assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? IsAtRest ? "ai_tea" : "ai_busy" : FindPart(assembler) == null ? LeavesLast ? "ai_last_part" : "ai_cant_help" : null;
         if (refusal != null) Say(refusal);
         return refusal == null;
     }
@@ -320,7 +330,7 @@ public sealed class AssistantAI : Component, IEveryFrame
                 break;
             }
             yield return Wait.For(WalkTo(part.Transform.Position));
-            if (part.Flags.IsHeld) continue; // somebody was faster
+            if (part.Flags.IsHeld || isAtHisOwn && !HasRoomFor(part)) continue; // somebody was faster
             if (assembler.IsAssembledPlaceID(part.PlaceID) || IsForOwner(assembler, part))
             {
                 GiveUp(assembler, part);
@@ -329,8 +339,10 @@ public sealed class AssistantAI : Component, IEveryFrame
             if (!part.Flags.IsInstalled)
             {
                 yield return Wait.For(Pickup(part));
+                for (double latest = Stage.Clock.Seconds + LongestWaitLaden; isAtHisOwn && IsByPlayer(part.heldPart.GetWorldInstalledAimPosition()) && Stage.Clock.Seconds < latest;) yield return Wait.Frame;
                 yield return Wait.For(WalkTo(part.heldPart.GetWorldInstalledPosition()));
                 yield return Wait.Seconds(DELAY_INSTALL);
+                waitsSince = Stage.Clock.Seconds;
                 if (InstallHeld(assembler, part)) didInstallCount++;
                 else GiveUp(assembler, part);
             }
@@ -370,11 +382,33 @@ public sealed class AssistantAI : Component, IEveryFrame
         (MainCarPart? farthest, float least) = (null, float.MaxValue);
         foreach (string place in assembler.Container.WholeSequenceOfParts)
         {
-            if (isHisOwn && !assembler.Sequence.LeftToOthers.Contains(place) || assembler.GetCurrentPart(place) is not { } part || !CanFit(assembler, part)) continue;
-            float meant = MeantByPlayer(part) + (part == assembler.Container.nextPartToAssemble || assembler.Sequence.ShutsIn(part) ? OnlyIfLeft : 0);
+            if (isHisOwn && !assembler.Sequence.LeftToOthers.Contains(place) || assembler.GetCurrentPart(place) is not { } part || !CanFit(assembler, part) || isHisOwn && !HasRoomFor(part)) continue;
+            float meant = (isHisOwn ? -FarFromPlayer(assembler, part) : MeantByPlayer(part)) + (part == assembler.Container.nextPartToAssemble || assembler.Sequence.ShutsIn(part) ? OnlyIfLeft : 0);
             if (meant < least) (farthest, least) = (part, meant);
         }
         return farthest;
+    }
+
+    /// <summary>Nobody waits for what was left to him: he does it where the player is not. Only at last he comes all the same.</summary>
+    bool HasRoomFor(MainCarPart part) =>
+        Stage.Clock.Seconds - waitsSince > LongestWait || Assembler is { Sequence.HelpsOthers: true }
+        || !IsByPlayer(part.Transform.Position) && !IsByPlayer(part.heldPart.GetWorldInstalledAimPosition());
+
+    /// <summary>Also from where the player goes next. In meters, all ways together.</summary>
+    float FarFromPlayer(CarAssembler assembler, MainCarPart part)
+    {
+        Vector3 lies = part.Transform.Position, goal = part.heldPart.GetWorldInstalledAimPosition(), player = world.player?.Transform.Position ?? lies;
+        Vector3 next = assembler.Container.nextPartToAssemble is { } wanted ? wanted.Transform.Position : player;
+        return Vector3.Distance(lies, player) + Vector3.Distance(goal, player) + Vector3.Distance(lies, next) + Vector3.Distance(goal, next);
+    }
+
+    bool IsByPlayer(Vector3 place)
+    {
+        if (world.player is not { state.flags.IsInCar: false } player) return false;
+        if (player.state.HeldPart == null && Assembler?.Container.nextPartToAssemble is { Flags.IsInstalled: false } next && ((place - next.Transform.Position) with { Y = 0 }).Length() < LeavesNext) return true;
+        Vector3 way = (place - player.Transform.Position) with { Y = 0 };
+        float away = way.Length();
+        return away < LeavesRoom || away < LeavesPicture && Vector3.Dot(way / away, player.Transform.Forward) > InPicture;
     }
 
     /// <summary>From -1 behind his back to 1 before his eyes.</summary>
@@ -404,6 +438,11 @@ public sealed class AssistantAI : Component, IEveryFrame
         double looksAgain = 0;
         while (agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 }))
         {
+            if (isAtHisOwn && held == null && targetPart is { } wanted && !HasRoomFor(wanted))
+            {
+                agent.StopMoving();
+                break;
+            }
             // Past somebody who watches him he reaches as far as he can.
             if (agent.StoodBefore > WaitsForRoom && Vector3.Distance(Transform.Position, stand) < ReachesPast)
             {

@@ -12,7 +12,7 @@ public sealed class AutoAssembleBtnUI : HelpButton
     protected override float Running => Hints!.IsAssembling ? 1 : HasTea ? Hints.Benno!.TeaLeft : 0;
 
     bool IsForWholeCar => Hints!.IsInfiniteAssemble || Hints.AutoAssemblePoints > 0;
-    bool HasTea => !IsForWholeCar && Hints!.Benno is { HasTea: true };
+    bool HasTea => !IsForWholeCar && Hints!.Benno is { HasTea: true, IsAtRest: true };
 
     protected override void Use()
     {

@@ -29,7 +29,8 @@ public sealed class BuildSequence(CarAssembler assembler)
     readonly List<string> wayToMissing = [];
 
     /// <summary>All else is done, or waits for that.</summary>
-    bool helpsOthers;
+    public bool HelpsOthers { get; private set; }
+
     readonly List<(MainCarPart Part, Vector3 Lies, Vector3 Goal)> possible = [];
     string? missing;
 
@@ -56,11 +57,11 @@ public sealed class BuildSequence(CarAssembler assembler)
     public MainCarPart? FindNextPartInSequenceToAssemble()
     {
         bool canInstallMusic = assembler.Rules.CheckProgressRequirementForMusicPart() && assembler.CarView is { State: { engineCanBeAttached: true, engineAttached: true } };
-        helpsOthers = false;
+        HelpsOthers = false;
         MainCarPart? next = FindNext(canInstallMusic);
         if (LeftToOthers.Count > 0 && (next is null or { Flags.IsMusic: true } || ShutsIn(next)))
         {
-            helpsOthers = true;
+            HelpsOthers = true;
             next = FindNext(canInstallMusic);
         }
         return assembler.Container.nextPartToAssemble = FindMissing() ?? next;
@@ -73,7 +74,7 @@ public sealed class BuildSequence(CarAssembler assembler)
         return near = near.IsAlive() && IsForBuilder(near.PlaceID) && PartFor(near.PlaceID, false, assembler.Container.PlayerHeldHeldPart) == near ? near : FindNear() ?? first;
     }
 
-    bool IsForBuilder(string place) => helpsOthers || !LeftToOthers.Contains(place);
+    bool IsForBuilder(string place) => HelpsOthers || !LeftToOthers.Contains(place);
 
     /// <summary>Whoever has begun is not sent away: from now on what lies near him comes first.</summary>
     public void GoOnFrom(MainCarPart fitted)
