@@ -83,6 +83,23 @@ public sealed class BuildingTests : IDisposable
         Assert.True(assembler.IsFullInstalledPlaceID("mirror l"));
     }
 
+    [Theory]
+    [InlineData("door fl")]
+    [InlineData("bumper front")]
+    public void WhatHangsOrSnapsInWantsASecondPushAndNoWrench(string place)
+    {
+        MainCarPart part = assembler.GetCurrentPart(place)!;
+        player.Hands.PutIntoHand(part);
+        assembler.SetUninstalled(place);
+        part.ghost.ShowPossible(toggleOriginal: false);
+        StandBefore(part.ghost.Transform);
+        Press(ECommand.Install);
+        Assert.True(part.WantsPush);
+        Assert.False(assembler.IsFullInstalledPlaceID(place));
+        Press(ECommand.EnterScrewing);
+        Assert.Equal((false, true, part.heldPart.GetWorldInstalledPosition()), (part.WantsPush, assembler.IsFullInstalledPlaceID(place), part.Transform.Position));
+    }
+
     [Fact]
     public void WhatHeCarriesShowsBeforeAllElseAndThrowsAShadowOnlyWhereItLies()
     {

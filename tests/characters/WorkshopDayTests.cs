@@ -141,21 +141,21 @@ public sealed class WorkshopDayTests : IDisposable
     [InlineData(Key.South)]
     [InlineData(null)] // a finger
     public void WhoeverHoldsOnTightensOneBoltAfterTheOtherAndWhoeverTapsOnlyOne(Key? key) => Play("""
-        take "door fl"
+        take "fender fl"
         fit it
-        look at "door fl"
+        look at "fender fl"
         press main
         wait 1
         """, () =>
     {
-        var door = (CarPartWithScrews)Wheel("door fl");
-        Vector3 seen = Stage.Current.Drawing.Camera!.ToScreen(door.Screws[^1].Transform.Position);
+        var fender = (CarPartWithScrews)Wheel("fender fl");
+        Vector3 seen = Stage.Current.Drawing.Camera!.ToScreen(fender.Screws[^1].Transform.Position);
         var place = new Vector2(seen.X, seen.Y);
         Stage.Current.Input.ReportPointer(place, default);
         Hold(0.1f);
-        Assert.Single(door.Screws, static screw => screw.isInstalled);
+        Assert.Single(fender.Screws, static screw => screw.isInstalled);
         Hold(3.5f);
-        Assert.True(door.GetState());
+        Assert.True(fender.GetState());
         Assert.True(GameWorld.Self.player!.DoMove);
 
         void Hold(float seconds)

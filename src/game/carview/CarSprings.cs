@@ -91,6 +91,16 @@ public sealed class CarSprings : Component, ILateFrame
         Show();
     }
 
+    /// <summary>The front wheels, in degrees, while it stands.</summary>
+    public void Steer(float degrees)
+    {
+        if (!isKnown) Know();
+        for (int i = 0; i < corners.Length; i++)
+            if (corners[i].Place.Z > 0)
+                corners[i].Steer = degrees;
+        Show();
+    }
+
     /// <summary>Weighs the car anew. Call it when a part came or went.</summary>
     public void Weigh()
     {

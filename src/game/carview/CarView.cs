@@ -39,6 +39,7 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
     public CarSeats Seats => field ??= new CarSeats(this);
     public CarColors Colors => field ??= new CarColors(this);
     public CarLights Lights => field ??= new CarLights(this);
+    public CarAnswers Answers => field ??= new CarAnswers(this);
     public CarTanks Tanks => field ??= new CarTanks(this);
     public CarEngine Engine => field ??= new CarEngine(this);
     public CarWheels Wheels => field ??= new CarWheels(this);

@@ -9,6 +9,7 @@ public sealed class HeldCarPart
 {
     const float BreakOffForceOffset = 0.25f;
     const float FlightsPerSecond = 2.5f;
+    internal const float PushSeconds = 0.22f;
     const float TrembleSeconds = 0.45f, TremblesASecond = 11;
 
     Action? findGrip;
@@ -58,6 +59,9 @@ public sealed class HeldCarPart
     [NotAuthored] public Quaternion installedRotation = Quaternion.Identity;
     [NotAuthored] public MainCarPart carPart = null!;
     [NotAuthored] public Body? rb;
+
+    /// <summary>How much of the last stretch is left, while it waits there for another push.</summary>
+    [NotAuthored] public float WaitsAt { get; set; }
 
     /// <summary>What sticks out of it, and is only in the way while it is loose.</summary>
     [NotAuthored] public Collider? lyingOn;
@@ -233,7 +237,7 @@ public sealed class HeldCarPart
         {
             spent += carPart.Stage.Clock.FrameSeconds;
             float share = Math.Min(spent / fit.seconds, 1), brought = Ease.OutQuad.At(Math.Min(share / fit.brought, 1));
-            float left = 1 - fit.ease.At(Math.Max((share - fit.brought) / (1 - fit.brought), 0));
+            float left = MathF.Max(1 - fit.ease.At(Math.Max((share - fit.brought) / (1 - fit.brought), 0)), WaitsAt);
             Vector3 offset = fit.Offset(left, side);
             Part.LocalScale = new Vector3(float.Lerp(start, end, brought));
             Part.SetPose(
@@ -242,7 +246,8 @@ public sealed class HeldCarPart
             yield return Wait.Frame;
         }
         SetInstalledPositionFor(Part);
-        if (fit.trembles == Vector3.Zero) yield break;
+        if (WaitsAt > 0) PlaceBefore(fit, WaitsAt);
+        if (fit.trembles == Vector3.Zero || WaitsAt > 0) yield break;
 
         for (float t = 0; t < TrembleSeconds; t += carPart.Stage.Clock.FrameSeconds)
         {
@@ -252,6 +257,22 @@ public sealed class HeldCarPart
         }
         Part.LocalRotation = installedRotation;
     }
+
+    /// <summary>The rest of its way, from where it has been waiting.</summary>
+    public IEnumerator<Wait> PushHome(PartFit fit)
+    {
+        float from = WaitsAt;
+        WaitsAt = 0;
+        for (float spent = 0; spent < PushSeconds; spent += carPart.Stage.Clock.FrameSeconds)
+        {
+            PlaceBefore(fit, from * (1 - Ease.InQuad.At(spent / PushSeconds)));
+            yield return Wait.Frame;
+        }
+        SetInstalledPositionFor(Part);
+    }
+
+    void PlaceBefore(PartFit fit, float left) =>
+        Part.SetLocalPose(installedPosition + fit.Offset(left, Side), installedRotation * carPart.Ajar(fit.ajar * left) * fit.Turn(left, Side));
 
     /// <summary>Of the car: -1 is left, 1 is right. What lies in the middle is put in from the left.</summary>
     int Side => carPart.PlaceID is [.., ' ' or 'f' or 'r', 'r'] ? 1 : -1;

@@ -78,6 +78,7 @@ public class MainCarPart : CarPart, ICarPart
         Object.Active = true;
 
         StopRoutines();
+        heldPart.WaitsAt = 0;
         if (animate && Object.ActiveInTree) goingHome = StartRoutine(heldPart.InstallAnimated(Fit));
         else heldPart.SetInstalledPosAndPhysics();
     }
@@ -86,11 +87,22 @@ public class MainCarPart : CarPart, ICarPart
     public virtual void SetUninstalledState()
     {
         goingHome?.Stop();
+        heldPart.WaitsAt = 0;
         Stage.Tweens.Kill(Object);
         (Flags.IsAnimatingAssemble, Flags.IsInstalled) = (false, false);
         Object.SetParent(null);
         heldPart.SetLayer(Layer.CarPart);
         foreach (Transform other in _unrootedObjects) other.Object.Active = false;
+    }
+
+    /// <summary>It sits before its place, and only wants another push.</summary>
+    public bool WantsPush => heldPart.WaitsAt > 0;
+
+    public void PushHome()
+    {
+        // Whoever does not wait for it to settle sees it go through.
+        if (goingHome is { IsRunning: true }) heldPart.WaitsAt = 0;
+        else goingHome = StartRoutine(heldPart.PushHome(Fit));
     }
 
     /// <summary>At once, however it was on its way there.</summary>

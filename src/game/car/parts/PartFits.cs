@@ -55,8 +55,25 @@ public sealed class PartFit
     /// <summary>One turn tightens all that holds it.</summary>
     public bool isClamped;
 
+    /// <summary>Nobody needs a wrench for it: it waits so much of its last stretch before its place, until it gets a second push.</summary>
+    public float waitsAt;
+
+    /// <summary>What that push is called on the button.</summary>
+    public string push = "";
+
     /// <summary>It shows that it works, if there is a charged battery. Otherwise there is nothing to praise but its bolts.</summary>
     public bool needsPower;
+
+    /// <summary>Things of the car that it moves once, there and back, as long as there is power.</summary>
+    public string[] sweeps = [];
+
+    /// <summary>The front wheels follow it.</summary>
+    public bool steers;
+
+    /// <summary>What one hears of the car then, for so many seconds, and sees behind it.</summary>
+    public SoundID? answer;
+    public float answerSeconds = 1;
+    public Template? puffs;
 
     /// <summary>Seen from the car: how much of the way is left, from 1 to 0.</summary>
     public Vector3 Offset(float left, int side) => before with { X = before.X * side } * left;

@@ -11,7 +11,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         Fact facts = (reaches ? FactsOfDistance(distance, ReachTo(seen, player.world.walking)) : 0) | FactsOfHeld(held) | FactsOfSeen(seen, held, player);
         if (seen != null && held is ICarried thing) facts |= thing.FactsWith(seen, player);
         if (!WorldState.AssembleBlocked) facts |= Fact.ScrewingAllowed;
-        if (player.Belt.HasWrenchAtBelt) facts |= Fact.WrenchAtBelt;
+        if (player.Belt.HasWrenchAtBelt || seen is MainCarPart { WantsPush: true }) facts |= Fact.WrenchAtBelt;
         return new CommandFacts(held?.type ?? EntityType.None, seen?.type ?? EntityType.None, facts, KindOf(seen) ?? state.lookAtDoorType);
     }
 

@@ -11,7 +11,7 @@ public sealed class CommandsUISetter : Component
 
     const float Nod = 0.12f, NodSeconds = 0.3f;
 
-    (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen, bool Runs, string Removed) shown = ((ECommand)(-1), default, default, default, default, default, default, "");
+    (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen, bool Runs, string Removed, string Push) shown = ((ECommand)(-1), default, default, default, default, default, default, "", "");
     (Need? First, int Language) shownNeed;
 
     [Authored] CommandButton interactionBtnMain = null!;
@@ -50,7 +50,7 @@ public sealed class CommandsUISetter : Component
         state.wasRefused = false;
         bool isOpen = state.entLookAt is MainCarPart { Door.Flags.isOpen: true };
         ECommand main = state.mainNeed == null ? state.mainCommand : ECommand.None, other = state.otherNeed == null ? state.otherCommand : ECommand.None;
-        var now = (main, other, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state));
+        var now = (main, other, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state), PushOf(state));
         if (now == shown) return;
         shown = now;
         Show(interactionBtnMain, main, state.mainOffer, state);
@@ -89,8 +89,11 @@ public sealed class CommandsUISetter : Component
     static string WhatElseComesOff(PlayerState state) =>
         state is { otherCommand: ECommand.Uninstall, entLookAt: { } seen } && seen.IsAlive() && LookAtTip.MeantByKeys(state) != seen ? seen.ShownName : "";
 
+    static string PushOf(PlayerState state) => state.entLookAt is MainCarPart { WantsPush: true } part ? part.Fit.push : "";
+
     string WordOf(ECommand command) => command switch
     {
+        ECommand.EnterScrewing when shown.Push != "" => shown.Push,
         ECommand.OpenClose when shown.IsOpen => closeWord,
         ECommand.ToggleEngine when shown.Runs => stopWord,
         _ => words[command],
@@ -100,6 +103,7 @@ public sealed class CommandsUISetter : Component
     public static Sprite? IconOf(UIDB icons, ECommand command, PlayerState state) => command switch
     {
         ECommand.OpenClose => OfKind(icons.openSprites, state.lookAtDoorType),
+        ECommand.EnterScrewing when PushOf(state) != "" => icons.CommandIconsMap.GetValueOrDefault(ECommand.Install),
         _ => icons.CommandIconsMap.GetValueOrDefault(command),
     };
 

@@ -97,6 +97,8 @@ public sealed class PlayerBuilding(PlayerController player)
         wrench?.Turn(screw, part, within);
         player.world.asmSounds?.PlayTurning(wrench?.TurningSound);
         if (!player.assembler!.IsAssembledPlaceID(part.PlaceID)) return false;
+        // Already while he looks at it from near.
+        player.car?.Answers.To(part.Fit);
         if (!KnownByHeart.Contains(KindOf(part))) KnownByHeart.Add(KindOf(part));
         return true;
     }
@@ -172,6 +174,7 @@ public sealed class PlayerBuilding(PlayerController player)
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
         (LastFitted, GoesOnByHeart) = (part, false);
         if (part.Fit.clicksIn) player.assembler.Bolts.Finish(part);
+        else if (IsLoose(part)) part.heldPart.WaitsAt = part.Fit.waitsAt;
         player.assembler.Sequence.GoOnFrom(part);
         player.Eyes.StayOn(part);
         player.StartRoutine(ClickIn(part));
@@ -185,20 +188,43 @@ public sealed class PlayerBuilding(PlayerController player)
     IEnumerator<Wait> ClickIn(MainCarPart part)
     {
         float seconds = part.Fit.seconds;
-        if (player.world.asmSounds is { } sounds) player.StartRoutine(sounds.PlayCarPartInstalled(part.PlaceID, part.heldPart.GetWorldInstalledPosition(), seconds));
+        if (!part.WantsPush) PlayFitted(part, seconds);
         yield return Wait.Seconds(SecondsInHand);
         if (part.Flags.IsInstalled) player.ExpectTap();
         // Whoever keeps the key down wants it tight as well, and bends down to its bolts while it settles.
         if (player.HoldsMain && player.state.entLookAt == part && IsLoose(part)) player.QueueCommand(ECommand.EnterScrewing);
         yield return Wait.Seconds(MathF.Max(seconds - SecondsInHand, 0));
         if (!part.Flags.IsInstalled) yield break;
+        if (part.WantsPush) player.world.asmSounds?.PlayLanded(isHeavy: false, part.Transform.Position);
         player.car?.springs.Push(part.Transform.Position, part.weight);
         if (part.Fit.clicksIn) player.world.asmSounds?.PlayBoltTight(0, part.Transform.Position);
-        if ((part.Fit.clicksIn || part is not CarPartWithScrews { ScrewsCount: > 0 }) && !part.Flags.IsMusic) Praise(part);
+        if ((part.Fit.clicksIn || part is not CarPartWithScrews { ScrewsCount: > 0 }) && !part.Flags.IsMusic)
+        {
+            player.car?.Answers.To(part.Fit);
+            Praise(part);
+        }
         part.ForceOutlineFitted();
         yield return Wait.Seconds(SecondsOfPride);
         part.ForceOutlineOff();
         player.Eyes.OutlineAgain(part);
+    }
+
+    void PlayFitted(MainCarPart part, float after)
+    {
+        if (player.world.asmSounds is { } sounds) player.StartRoutine(sounds.PlayCarPartInstalled(part.PlaceID, part.heldPart.GetWorldInstalledPosition(), after));
+    }
+
+    /// <summary>A door falls shut, a seat locks on its rails: all that one hears and feels of it comes now.</summary>
+    IEnumerator<Wait> PushHome(MainCarPart part)
+    {
+        part.PushHome();
+        player.animator?.PushTowards(part.heldPart.GetWorldInstalledAimPosition());
+        player.assembler!.Bolts.Finish(part);
+        player.ExpectTap();
+        PlayFitted(part, HeldCarPart.PushSeconds);
+        yield return Wait.Seconds(HeldCarPart.PushSeconds);
+        player.car?.springs.Push(part.Transform.Position, part.weight);
+        Praise(part);
     }
 
     void CommandUninstall()
@@ -219,6 +245,11 @@ public sealed class PlayerBuilding(PlayerController player)
     void CommandEnterScrewing()
     {
         if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null) return;
+        if (part.WantsPush)
+        {
+            player.StartRoutine(PushHome(part));
+            return;
+        }
         (boltsInARow, GoesOnByHeart) = (0, KnownByHeart.Contains(KindOf(part)));
         if (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt()) player.sm?.EnterOnNewLayer<StateAtBolts>();
     }
@@ -261,7 +292,7 @@ public sealed class PlayerBuilding(PlayerController player)
 
     internal Need? NeededToTighten()
     {
-        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler is not { } assembler) return null;
+        if (player.state.entLookAt is not CarPartWithScrews { WantsPush: false } part || player.assembler is not { } assembler) return null;
         // What hangs on it hides its bolts; a speaker does not, nor does what a door carries.
         if (part is not DoorCarPart && assembler.Rules.FindInstalledOn(part.ID, withSpeakers: false) is { } above) return new Need("must remove", above);
         return player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt ? null : new Need("prompt_wrench_required");

@@ -109,7 +109,8 @@ public sealed class OrderGuidance(OrderWork work, WornParts worn, GameWorld worl
         Car.Container.partsConfig.belowHood.Contains(place) && Car.CarView!.Doors.hood is { Flags: { IsInstalled: true, isOpen: false } } hood && Set(EStepHint.Open, hood, "marker_open_hood");
 
     bool PointAtBolts(MainCarPart part) =>
-        Hands.entHeldMain is Wrench || !Hands.HoldsSomething() ? Set(EStepHint.ScrewDown, part, "marker_screw", part.nameId) : Set(EStepHint.Drop, part, "marker_free_hands");
+        part.WantsPush && !Hands.HoldsSomething() ? Set(EStepHint.ScrewDown, part, part.Fit.push)
+        : Hands.entHeldMain is Wrench || !Hands.HoldsSomething() ? Set(EStepHint.ScrewDown, part, "marker_screw", part.nameId) : Set(EStepHint.Drop, part, "marker_free_hands");
 
     bool PointAtSurface(SurfaceWork surface)
     {

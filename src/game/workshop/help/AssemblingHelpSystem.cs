@@ -117,6 +117,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (!part.Flags.IsInstalled && car.IsTooLowFor(part.PlaceID) && PointAtParking(car)) return true;
         if (part.Flags.IsInstalled && (PointAtLowering(part.PlaceID, CenterOf(part).Position, assembler) || PointAtCover(part, car))) return true;
         if (!part.Flags.IsInstalled) PointAtThing(part, "marker_pickup", part.nameId);
+        else if (part.WantsPush && !HasFullHands) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), part.Fit.push);
         else if (player.state.entHeldMain is Wrench || !player.state.HoldsSomething()) nextCarPartMarker.Set(EStepHint.ScrewDown, CenterOf(part), "marker_screw", part.nameId);
         else nextCarPartMarker.Set(EStepHint.Drop, CenterOf(part), "marker_free_hands");
         return true;
