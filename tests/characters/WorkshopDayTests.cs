@@ -809,7 +809,7 @@ public sealed class WorkshopDayTests : IDisposable
         game.Do("wait 0.5");
         var nose = new Vector3(0, 0.6f, 2.08f);
         car.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 6);
-        game.Do("""expect text "Lost on the way: hood, front bumper. Benno leaves lost parts beside your car." """);
+        game.Do("""expect text "Lost on the way: hood, front bumper. Pick up what you like, Benno gets the rest." """);
     }
 
     /// <summary>He hardly was at home, and is off again before Benno gets to the car.</summary>
