@@ -54,9 +54,11 @@ public sealed class CarAnswers(CarView car)
         sound?.Stop();
     }
 
-    static IEnumerator<Wait> Puff(Template smoke, SceneObject tip)
+    /// <summary>Out of its open end.</summary>
+    IEnumerator<Wait> Puff(Template smoke, SceneObject tip)
     {
-        SceneObject cloud = smoke.Spawn(tip);
+        SceneObject cloud = smoke.Spawn(car.visibleRoot);
+        cloud.Transform.SetPose(tip.Transform.Position, car.visibleRoot.Transform.Rotation * About(Vector3.UnitY, 180));
         yield return Wait.Seconds(PuffSeconds);
         if (cloud.IsAlive()) cloud.Destroy();
     }
