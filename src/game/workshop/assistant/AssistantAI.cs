@@ -45,7 +45,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In meters: so far from the player he does what was left to him, and farther where that looks. In seconds: so long he waits for room at most, and with a part in his hands.</summary>
     const float LeavesRoom = 2.6f, LeavesPicture = 4, LongestWait = 20, LongestWaitLaden = 8;
 
-    /// <summary>In meters, round what the player fetches next.</summary>
+    /// <summary>In meters, round what the player fetches next, or where he brings it.</summary>
     const float LeavesNext = 1.6f;
 
     /// <summary>Of what is in the picture: the cosine of 35 degrees.</summary>
@@ -405,7 +405,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     bool IsByPlayer(Vector3 place)
     {
         if (world.player is not { state.flags.IsInCar: false } player) return false;
-        if (player.state.HeldPart == null && Assembler?.Container.nextPartToAssemble is { Flags.IsInstalled: false } next && ((place - next.Transform.Position) with { Y = 0 }).Length() < LeavesNext) return true;
+        Vector3? goal = player.state.HeldPart?.heldPart.GetWorldInstalledAimPosition() ?? (Assembler?.Container.nextPartToAssemble is { Flags.IsInstalled: false } next ? next.Transform.Position : null);
+        if (goal is { } there && ((place - there) with { Y = 0 }).Length() < LeavesNext) return true;
         Vector3 way = (place - player.Transform.Position) with { Y = 0 };
         float away = way.Length();
         return away < LeavesRoom || away < LeavesPicture && Vector3.Dot(way / away, player.Transform.Forward) > InPicture;
