@@ -246,10 +246,10 @@ public sealed class MovementAgent : Component
         return isInFront && waited < LongestPolite;
     }
 
-    /// <summary>Who would walk through his picture waits beside it.</summary>
+    /// <summary>Who would walk through his picture waits beside it; who has to do something in it does that.</summary>
     bool LetsPlayerSee(Vector3 ahead, float seconds)
     {
-        if (Map == null || IsSeenPassing(Transform.Position) || !IsSeenPassing(Transform.Position + StopsBefore * ahead)) return false;
+        if (Map == null || IsSeenPassing(worldDestination) || IsSeenPassing(Transform.Position) || !IsSeenPassing(Transform.Position + StopsBefore * ahead)) return false;
         heldBack += seconds;
         return heldBack < LongestHeldBack;
     }
