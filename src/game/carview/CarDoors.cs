@@ -132,6 +132,7 @@ public sealed class CarDoors(CarView car)
     }
 
     public void OpenAllDoors() => Open(static _ => true);
+    internal void OpenAgain(DoorCarPart[] doors) => Open(door => Array.IndexOf(doors, door) >= 0);
     public void OpenAllDoorExceptHood() => Open(static door => door.doorType != EDoorType.Hood);
 
     /// <summary>All that one gets in by, and the trunk.</summary>

@@ -210,7 +210,11 @@ public sealed partial class PlayerController
     void CheckSeat(CarView view)
     {
         Seat.CheckStartEngine();
-        if (!view.State.engineRunning && state.flags.isDriver && Quorv_InputManager.Instance.GetInputs().throttleInput > PressedThrottle && PlayerMessages.Self?.IsAvailable() == true) SayHowToStart();
+        if (!view.State.engineRunning && state.flags.isDriver && Quorv_InputManager.Instance.GetInputs().throttleInput > PressedThrottle && PlayerMessages.Self?.IsAvailable() == true)
+        {
+            if (Seat.NeededToStart() is { } need) Refuse(ECommand.ToggleEngine, need);
+            else SayHowToStart();
+        }
         state.forceDefineCommands |= view.State.engineRunning == (state.otherCommand == ECommand.ExitCar);
     }
 

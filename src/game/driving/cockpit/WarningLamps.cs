@@ -84,9 +84,12 @@ public sealed class WarningLamps : Component, IEveryFrame
         Light(heat, celsius >= CarUpkeep.TemperatureOfSteam ? Level.Now : celsius > CarUpkeep.TemperatureOfWarning ? Level.Soon : Level.Fine);
         if (heat.level != Level.Fine) degrees.ShowDegrees(celsius, heat.icon.Color);
         Heat next = runs && car != null ? HeatOf(car, celsius) : Heat.Fine;
-        if (next > toldHeat && !(isInPanel && next <= Heat.Warm)) Quorv_Events.Event_OnQuorvUIInformer(About(next, car!));
+        if (next > toldHeat && !(isInPanel && next <= Heat.Warm) && !(next == Heat.Uncooled && IsBeingBuilt(car!))) Quorv_Events.Event_OnQuorvUIInformer(About(next, car!));
         toldHeat = next;
     }
+
+    /// <summary>Then his home calls him back with a list of all that is missing.</summary>
+    static bool IsBeingBuilt(CarView car) => car is { Assembler.IsCarAssembled: false, Tanks.LostForAntifreeze: not null };
 
     static Heat HeatOf(CarView car, float celsius) =>
         celsius >= CarUpkeep.TemperatureMax ? Heat.Boils

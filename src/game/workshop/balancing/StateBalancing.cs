@@ -7,13 +7,13 @@ namespace Kestrum;
 /// </summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
-    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, ByHeart = 0.9f, WithinReach = 15;
+    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, ByHeart = 0.4f, WithinReach = 15;
 
     Routine? running;
     PlayingSound? _sound;
     (Vector3 Place, Quaternion Turn)? fetched;
     MainCarPart? brought;
-    bool isActive;
+    bool isActive, hasFeel;
 
     BalancingUIComponents Screen => machine.balancingUI;
     WheelBalancerSlot Shaft => machine.wheelBalancerSlot;
@@ -21,7 +21,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     public override Task Enter(CancellationToken token)
     {
         if (isActive) return Task.CompletedTask;
-        isActive = true;
+        (isActive, hasFeel) = (true, false);
         world.attention?.Take(this, Holds.Everything);
         PlayerMessages.Self?.SetTopPosition(); // below is the bar
         _sound = world.sounds?.Play(machine.wheelBalancer, loop: true);
@@ -49,6 +49,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         Screen.container.Active = false;
         machine.OpenWheelCover();
         machine.SwitchCam(false);
+        if (hasFeel) DoTheRest();
         if (Shaft.carPart is { Flags.isBalanced: true } || fetched != null) ClearShaft();
         if (brought.IsAlive())
         {
@@ -71,7 +72,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
 
     IEnumerator<Wait> Enjoy()
     {
-        Shaft.carPart?.Flags.isBalanced = true;
+        Shaft.carPart?.Flags.isBalanced = hasFeel = true;
         SmallPraise.Say("promt_balanced");
         machine.OpenWheelCover();
         yield return Wait.Seconds(AfterSuccess);
@@ -92,6 +93,13 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         yield return Wait.Seconds(ByHeart);
         Screen.minigame.SetStatus(hit: true);
         yield return Wait.For(Enjoy());
+    }
+
+    /// <summary>Nobody has to watch it.</summary>
+    void DoTheRest()
+    {
+        Shaft.carPart?.Flags.isBalanced = true;
+        while (FindNext() is { } wheel) wheel.Flags.isBalanced = true;
     }
 
     MainCarPart? FindNext()

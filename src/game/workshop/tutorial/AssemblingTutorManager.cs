@@ -224,7 +224,8 @@ public sealed class AssemblingTutorManager : Component
         Stage.Input.CapturesPointer = !Stage.Input.HasTouchScreen;
         world.player!.Eyes.LookAway();
         world.player.animator?.ShowHands(false);
-        world.mainCarView!.Doors.CloseAllDoors();
+        DoorCarPart[] wereOpen = [.. world.mainCarView!.Doors.allDoors.Where(static door => door.Flags.isOpen)];
+        world.mainCarView.Doors.CloseAllDoors();
         PlayerMessages.Self?.ClearQueueAndView();
         ui.Close();
         film.ClearSet(world.mainCarView);
@@ -237,7 +238,11 @@ public sealed class AssemblingTutorManager : Component
         world.mainCarView.Lights.ForceTurnOffLights();
         world.mainCarView.Quorv.Lights?.TurnOn(false);
         ui.Show();
-        if (_assembler != null && Progress < 1) ui.sequence.Show(animated: true);
+        if (_assembler != null && Progress < 1)
+        {
+            ui.sequence.Show(animated: true);
+            world.mainCarView.Doors.OpenAgain(wereOpen); // he is on his way to one of them with a seat
+        }
         world.player.animator?.ShowHands(true);
         GiveBack();
     }
