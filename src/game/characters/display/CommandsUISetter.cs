@@ -50,7 +50,7 @@ public sealed class CommandsUISetter : Component
         state.wasRefused = false;
         bool isOpen = state.entLookAt is MainCarPart { Door.Flags.isOpen: true };
         ECommand main = state.mainNeed == null ? state.mainCommand : ECommand.None, other = state.otherNeed == null ? state.otherCommand : ECommand.None;
-        var now = (main, other, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state), PushOf(state));
+        var now = (main, other, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state), WordHere(state));
         if (now == shown) return;
         shown = now;
         Show(interactionBtnMain, main, state.mainOffer, state);
@@ -89,11 +89,15 @@ public sealed class CommandsUISetter : Component
     static string WhatElseComesOff(PlayerState state) =>
         state is { otherCommand: ECommand.Uninstall, entLookAt: { } seen } && seen.IsAlive() && LookAtTip.MeantByKeys(state) != seen ? seen.ShownName : "";
 
+    /// <summary>A word of its own for what the key does here.</summary>
+    string WordHere(PlayerState state) =>
+        state.entLookAt is NpcController npc && npc.IsAlive() && world.player?.HasLuggageFor(npc) == true ? words[ECommand.GiveToNpc] : PushOf(state);
+
     static string PushOf(PlayerState state) => state.entLookAt is MainCarPart { WantsPush: true } part ? part.Fit.push : "";
 
     string WordOf(ECommand command) => command switch
     {
-        ECommand.EnterScrewing when shown.Push != "" => shown.Push,
+        ECommand.EnterScrewing or ECommand.TalkWithNpc when shown.Push != "" => shown.Push,
         ECommand.OpenClose when shown.IsOpen => closeWord,
         ECommand.ToggleEngine when shown.Runs => stopWord,
         _ => words[command],

@@ -164,7 +164,7 @@ public sealed partial class PlayerController
         bool comesOff = state.entLookAt is MainCarPart { IsNextToComeOff: true };
         state.isTooFar = rule.Main == ECommand.None && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
-        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, seatDoor != null ? toSeatDoor : car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
+        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, seatDoor != null ? Hands.StandsBefore(seatDoor) ? closerToLoad : toSeatDoor : car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar || rule.Main == ECommand.Grab && IsStillAtBolts) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);

@@ -21,7 +21,7 @@ public sealed partial class PlayerController
     const float BesideCar = 8;
 
     // From whoever waits for what lies in the trunk.
-    internal const float InSight = 20;
+    internal const float InSight = 30;
 
     bool reachesRunningKey, knowsWhatRidesOnSeats;
 
@@ -103,16 +103,29 @@ public sealed partial class PlayerController
     string? UnloadFor(NpcController npc)
     {
         string? brought = null;
-        if (car?.trunk is not { } trunk || (trunk.Transform.Position - npc.Transform.Position).XZDistance2() > InSight * InSight) return brought;
+        if (!HasLuggageFor(npc)) return brought;
+        CarTrunk trunk = car!.trunk!;
         foreach (SceneObject thing in (SceneObject[])[.. trunk.Object.Children])
         {
-            if (thing.Get<Entity>() is not { } entity || thing.Get<PlaceableProp>() is not { } gift || world.errands?.IsWaitingFor(entity.nameId, npc.entityUID) != true) continue;
+            if (!IsLuggageFor(npc, thing) || thing.Get<Entity>() is not { } entity || thing.Get<PlaceableProp>() is not { } gift) continue;
             Hands.TakeOutOfTrunk(entity);
             gift.Transform.Position = trunk.Transform.PointToWorld(trunk.Opening);
             brought = Give(gift, npc);
         }
         return brought;
     }
+
+    internal bool HasLuggageFor(NpcController npc)
+    {
+        if (car?.trunk is not { } trunk || (trunk.Transform.Position - npc.Transform.Position).XZDistance2() > InSight * InSight) return false;
+        for (int i = 0; i < trunk.Object.Children.Count; i++)
+            if (IsLuggageFor(npc, trunk.Object.Children[i]))
+                return true;
+        return false;
+    }
+
+    bool IsLuggageFor(NpcController npc, SceneObject thing) =>
+        thing.Get<Entity>() is { } entity && thing.Get<PlaceableProp>() != null && world.errands?.IsWaitingFor(entity.nameId, npc.entityUID) == true;
 
     /// <summary>What is no luggage lies beside it.</summary>
     void CommandPutIntoTrunk()

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What he holds, and how it comes there and away again. Machines and tools say themselves what is special about them.</summary>
 public sealed class PlayerHands(PlayerController player)
 {
-    const float OnSlotSeconds = 0.25f, DropAbove = 0.25f;
+    const float OnSlotSeconds = 0.25f, DropAbove = 0.25f, BeforeDoor = 4.5f;
 
     /// <summary>In meters: so far a part gives before its last bolt is out.</summary>
     const float ComesLoose = 0.05f;
@@ -42,6 +42,10 @@ public sealed class PlayerHands(PlayerController player)
             return nearest;
         }
     }
+
+    /// <summary>On its side of the car, where a few steps lead straight to it.</summary>
+    internal bool StandsBefore(DoorCarPart door) =>
+        AwayFrom(door) < BeforeDoor && player.car is { Transform: var car } && car.PointToLocal(player.Transform.Position).X * car.PointToLocal(door.heldPart.GetWorldInstalledAimPosition()).X > 0;
 
     /// <summary>In meters, over the floor.</summary>
     internal float AwayFrom(DoorCarPart door) => (door.heldPart.GetWorldInstalledAimPosition() - player.Transform.Position).XZDistance();
