@@ -483,11 +483,11 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.Equal(5, benno.didInstallCount);
     });
 
-    /// <summary>And none is balanced because the one before it was.</summary>
+    /// <summary>Also for whoever does not wait until the last one is done.</summary>
     [Theory]
-    [InlineData("stop the weight in the middle", true)]
-    [InlineData("key back", false)]
-    public void OneWalkToTheBalancerIsEnoughForAllWheels(string atTheNext, bool allAreBalanced)
+    [InlineData("stop the weight in the middle")]
+    [InlineData("key back")]
+    public void OneWalkToTheBalancerIsEnoughForAllWheels(string atTheNext)
     {
         string[] others = ["wheel fr", "wheel rl", "wheel rr"];
         Vector3[] lay = [];
@@ -505,7 +505,7 @@ public sealed class WorkshopDayTests : IDisposable
             Assert.True(Wheel("wheel fl").Flags.isBalanced);
             for (int i = 0; i < others.Length; i++)
             {
-                Assert.Equal(allAreBalanced, Wheel(others[i]).Flags.isBalanced);
+                Assert.True(Wheel(others[i]).Flags.isBalanced);
                 Assert.True(Vector3.Distance(lay[i], Wheel(others[i]).Transform.Position) < 0.2f, $"{others[i]} lay at {lay[i]}, now at {Wheel(others[i]).Transform.Position}");
             }
         });

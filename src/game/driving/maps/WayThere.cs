@@ -6,7 +6,7 @@ public sealed class WayThere
     const float Moved = 6; // meters
 
     /// <summary>In meters: so much higher within so few is a cliff or a quay, and not a bank or a house that one drives round.</summary>
-    const float Climb = 5.5f;
+    const float Climb = 4.6f;
     const int Within = 9, Step = 3;
 
     const float OverHills = 100, BelowLake = 30;
