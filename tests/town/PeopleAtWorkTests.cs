@@ -35,20 +35,27 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
     }
 
     [Fact]
-    public void BennoSeesToWhatWasLeftToHimUnaskedAndCanStillBeCalled()
+    public void BennoOffersTheTwinAndFitsItOnlyWhenHeIsTold()
     {
         using TestStage test = Open();
         AssistantAI benno = GameWorld.Self.assistantAI!;
         CarAssembler car = GameWorld.Self.mainCarView!.Assembler!;
-        string[] his = ["lights back l", "mirror l", "door fl"]; // the mirror waits for its door
-        Assert.DoesNotContain(his, car.IsInstalledPlaceId);
-        car.Sequence.LeftToOthers.UnionWith(his);
-        for (int second = 0; second < 120 && !Array.TrueForAll(his, car.IsFullInstalledPlaceID); second++)
+        MainCarPart lamp = car.GetCurrentPart("lights back r")!;
+        lamp.PickedUp();
+        Assert.True(car.TryInstallHeldPart(lamp));
+        car.Bolts.Finish(lamp);
+        test.Run(60 * 20, 1f / 60);
+        Assert.False(benno.IsWorking);
+        Assert.Equal("twin_tail_light", benno.Twins!.Offered);
+
+        benno.Twins.Accept();
+        Assert.Equal(("twin_tail_light", null), (benno.Twins.AtWorkOn, benno.Twins.Offered));
+        for (int second = 0; second < 60 && !car.IsFullInstalledPlaceID("lights back l"); second++)
         {
             test.Run(60, 1f / 60);
-            Assert.DoesNotContain(car.Sequence.FindNextPartInSequenceToAssemble()!.PlaceID, his);
+            Assert.NotEqual("lights back l", car.Sequence.FindNextPartInSequenceToAssemble()!.PlaceID);
         }
-        Assert.All(his, place => Assert.True(car.IsFullInstalledPlaceID(place), place));
+        Assert.True(car.IsFullInstalledPlaceID("lights back l"));
         test.Run(60, 1f / 60);
         Assert.True(benno.MayBeCalled);
     }

@@ -26,6 +26,7 @@ public sealed class AssemblingUI : Component, ILateFrame
     [Authored] AssemblingStatsUI stats = null!;
     [Authored] HintsBtnUI hintBtn = null!;
     [Authored] AutoAssembleBtnUI autoAssembleBtn = null!;
+    [Authored] TwinButton twins = null!;
     [Authored] AssemblingHelpUI helpUI = null!;
 
     /// <summary>For a newcomer: the order of the parts, the button, and what makes a film of the end.</summary>
@@ -105,7 +106,9 @@ public sealed class AssemblingUI : Component, ILateFrame
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive && IsWorthWatching(seconds) && !carries;
         // A toy in his hand would be hidden behind them.
-        helpers.Active = isAtHome && hints is { IsCarComplete: false } && state.entHeldMain is not GenericHeldProp { IsForFun: true } && (!isNewcomer || hints.AutoAssemblePoints > 0 || world.Data.gpd.tutorialData.knowsNotes && !firstSteps.Active && !aboutNumbers.Active);
+        bool knowsHelp = !isNewcomer || hints is { AutoAssemblePoints: > 0 } || world.Data.gpd.tutorialData.knowsNotes && !firstSteps.Active && !aboutNumbers.Active;
+        helpers.Active = isAtHome && hints is { IsCarComplete: false } && state.entHeldMain is not GenericHeldProp { IsForFun: true } && (knowsHelp || twins.HasNews);
+        hintBtn.Object.Active = autoAssembleBtn.Object.Active = knowsHelp;
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };
         commands.Object.Active = !isBusy && !isAtPage;
         tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy && !isAtPage;

@@ -42,8 +42,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In seconds, between two looks for what was left to him.</summary>
     const float LooksRound = 1;
 
-    /// <summary>In meters: so far from the player he does what was left to him, and farther where that looks. In seconds: so long he waits for room at most, and with a part in his hands.</summary>
-    const float LeavesRoom = 2.6f, LeavesPicture = 4, LongestWait = 20, LongestWaitLaden = 8;
+    /// <summary>In meters: so near to his place, and farther where that looks, the player wants no second pair of hands. In seconds: so long he waits for room with the part.</summary>
+    const float LeavesRoom = 2.6f, LeavesPicture = 4, LongestWaitLaden = 8;
 
     /// <summary>In meters, round what the player fetches next, or where he brings it.</summary>
     const float LeavesNext = 1.6f;
@@ -69,8 +69,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>He does what was left to him, and nobody has to wait for his tea afterwards.</summary>
     bool isAtHisOwn;
     int partsToFit;
-    double teaUntil, asideUntil, playerWorkedUntil, looksRoundAt, waitsSince;
-    float pressed;
+    double teaUntil, asideUntil, playerWorkedUntil, looksRoundAt;
+    float pressed, made = -1;
     Vector3? aside;
 
     /// <summary>He has something to tell there, so he does not go home yet.</summary>
@@ -89,6 +89,9 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     public bool IsWorking => npc.npcState.Flags.IsWorking;
 
+    /// <summary>This very moment a part of his has come on. What that brings waits for one that the player fits himself.</summary>
+    [NotAuthored] public bool IsFitting { get; private set; }
+
     /// <summary>What was left to him can wait.</summary>
     public bool MayBeCalled => !HasTea && (!IsWorking || isAtHisOwn);
 
@@ -100,6 +103,12 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     /// <summary>There is something that he could fit.</summary>
     public bool HasWork => Assembler is { Container.progress.Value: < 1 } assembler && FindPart(assembler) != null;
+
+    /// <summary>The car has come so far by a part of his, and the player has fitted none since.</summary>
+    public bool HasMade(float progress) => IsFitting || progress == made;
+
+    /// <summary>What he would do besides, if he were told to.</summary>
+    public TwinOffer? Twins => field ??= Object.Get<TwinOffer>();
 
     [Handed] readonly GameWorld world = null!;
     CarAssembler? Assembler => world.mainCarView?.Assembler;
@@ -170,12 +179,16 @@ public sealed class AssistantAI : Component, IEveryFrame
         working = StartRoutine(Working());
     }
 
-    /// <summary>Nobody has to ask him for that.</summary>
+    public bool CouldFit(string place) => Assembler is { } assembler && assembler.GetCurrentPart(place) is { } part && CanFit(assembler, part);
+
+    /// <summary>Whoever has just told him so does not see him finish his cup.</summary>
+    public void BeginSoon() => (looksRoundAt, asideUntil, aside) = (0, 0, null);
+
+    /// <summary>What he was told to do without any tea for it.</summary>
     void SeeToHisOwn()
     {
         if (Stage.Clock.Seconds < looksRoundAt) return;
         looksRoundAt = Stage.Clock.Seconds + LooksRound;
-        if (Assembler is not { Sequence.LeftToOthers.Count: > 0 }) waitsSince = Stage.Clock.Seconds;
         if (!WorldState.InteractionBlocked && Assembler is { Sequence.LeftToOthers.Count: > 0, CarView: { State: { isInsideGarage: true, engineRunning: false }, Seats.HasDriver: false } } assembler && FindPart(assembler, isHisOwn: true) != null)
             Begin(assembler.Sequence.LeftToOthers.Count, isHisOwn: true);
     }
@@ -233,9 +246,8 @@ public sealed class AssistantAI : Component, IEveryFrame
         if (IsPlayerAtWork) playerWorkedUntil = Stage.Clock.Seconds + WorksOn;
         npc.IsLookedPast = !isHome && (WasPlayerAtWork || IsBeforeNext);
         if (IsWorking || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
-        if (MakesWay(seconds) || StaysHere) return;
-        SeeToHisOwn();
-        if (IsWorking) return;
+        if (!StaysHere) SeeToHisOwn();
+        if (IsWorking || MakesWay(seconds) || StaysHere) return;
         if (isHome && Vector3.DistanceSquared(Transform.Position, home.Transform.Position) < Strays * Strays) return;
         if (mug.Active) DrinkTea(false);
         isHome = !agent.TryMoveToMatchPoint(home.Transform);
@@ -330,7 +342,7 @@ public sealed class AssistantAI : Component, IEveryFrame
                 break;
             }
             yield return Wait.For(WalkTo(part.Transform.Position));
-            if (part.Flags.IsHeld || isAtHisOwn && !HasRoomFor(part)) continue; // somebody was faster
+            if (part.Flags.IsHeld) continue; // somebody was faster
             if (assembler.IsAssembledPlaceID(part.PlaceID) || IsForOwner(assembler, part))
             {
                 GiveUp(assembler, part);
@@ -342,13 +354,12 @@ public sealed class AssistantAI : Component, IEveryFrame
                 for (double latest = Stage.Clock.Seconds + LongestWaitLaden; isAtHisOwn && IsByPlayer(part.heldPart.GetWorldInstalledAimPosition()) && Stage.Clock.Seconds < latest;) yield return Wait.Frame;
                 yield return Wait.For(WalkTo(part.heldPart.GetWorldInstalledPosition()));
                 yield return Wait.Seconds(DELAY_INSTALL);
-                waitsSince = Stage.Clock.Seconds;
                 if (InstallHeld(assembler, part)) didInstallCount++;
                 else GiveUp(assembler, part);
             }
             else
             {
-                assembler.Bolts.Finish(part);
+                Finish(assembler, part);
                 givenUp.Add(part); // once is enough, whatever became of it
             }
             yield return Wait.Seconds(DELAY_PICKUP);
@@ -382,17 +393,12 @@ public sealed class AssistantAI : Component, IEveryFrame
         (MainCarPart? farthest, float least) = (null, float.MaxValue);
         foreach (string place in assembler.Container.WholeSequenceOfParts)
         {
-            if (isHisOwn && !assembler.Sequence.LeftToOthers.Contains(place) || assembler.GetCurrentPart(place) is not { } part || !CanFit(assembler, part) || isHisOwn && !HasRoomFor(part)) continue;
+            if (isHisOwn && !assembler.Sequence.LeftToOthers.Contains(place) || assembler.GetCurrentPart(place) is not { } part || !CanFit(assembler, part)) continue;
             float meant = (isHisOwn ? -FarFromPlayer(assembler, part) : MeantByPlayer(part)) + (part == assembler.Container.nextPartToAssemble || assembler.Sequence.ShutsIn(part) ? OnlyIfLeft : 0);
             if (meant < least) (farthest, least) = (part, meant);
         }
         return farthest;
     }
-
-    /// <summary>Nobody waits for what was left to him: he does it where the player is not. Only at last he comes all the same.</summary>
-    bool HasRoomFor(MainCarPart part) =>
-        Stage.Clock.Seconds - waitsSince > LongestWait || Assembler is { Sequence.HelpsOthers: true }
-        || !IsByPlayer(part.Transform.Position) && !IsByPlayer(part.heldPart.GetWorldInstalledAimPosition());
 
     /// <summary>Also from where the player goes next. In meters, all ways together.</summary>
     float FarFromPlayer(CarAssembler assembler, MainCarPart part)
@@ -439,11 +445,6 @@ public sealed class AssistantAI : Component, IEveryFrame
         double looksAgain = 0;
         while (agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 }))
         {
-            if (isAtHisOwn && held == null && targetPart is { } wanted && !HasRoomFor(wanted))
-            {
-                agent.StopMoving();
-                break;
-            }
             // Past somebody who watches him he reaches as far as he can.
             if (agent.StoodBefore > WaitsForRoom && Vector3.Distance(Transform.Position, stand) < ReachesPast)
             {
@@ -504,9 +505,16 @@ public sealed class AssistantAI : Component, IEveryFrame
             return false;
         }
         FreeHands();
-        assembler.Bolts.Finish(part);
-        if (!isAtHisOwn) npc.Call(RLM.TranslateInsert("help_fitted", RLM.Translate(part.nameId)));
+        Finish(assembler, part);
+        npc.Call(RLM.TranslateInsert("help_fitted", RLM.Translate(part.nameId)));
         return true;
+    }
+
+    void Finish(CarAssembler assembler, MainCarPart part)
+    {
+        IsFitting = true;
+        assembler.Bolts.Finish(part);
+        (IsFitting, made) = (false, assembler.Container.progress.Value);
     }
 
     void DropHeldEntity()

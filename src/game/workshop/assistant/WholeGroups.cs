@@ -18,17 +18,17 @@ public sealed class WholeGroups : Component
     void OnHeard(Happening told)
     {
         if (told.What is not (What.PartFinished or What.WheelFinished or What.DoorFinished) || !Object.ActiveInTree || world.mainCarView is not { Assembler: { } assembler } car) return;
-        if (groups.Find(group => group.places.Contains(told.Subject)) is { } whole && whole.places.TrueForAll(place => !assembler.IsRequired(place) || assembler.IsFullInstalledPlaceID(place))) StartRoutine(Enjoy(car, whole));
+        if (groups.Find(group => group.places.Contains(told.Subject)) is { } whole && whole.places.TrueForAll(place => !assembler.IsRequired(place) || assembler.IsFullInstalledPlaceID(place))) StartRoutine(Enjoy(car, whole, isOwn: world.assistantAI is not { IsFitting: true }));
     }
 
-    IEnumerator<Wait> Enjoy(CarView car, PartGroup group)
+    IEnumerator<Wait> Enjoy(CarView car, PartGroup group, bool isOwn)
     {
         yield return Wait.Frame;
         bool isNew = !Heard.Contains(group.word);
-        // Benno may have fitted the last one. Nobody is taken away from his own part for a film, in which its place would glow besides.
-        while (!world.IsPlayerFree || world.player!.IsComingBack || isNew && group.blinks && car.IsAlive() && car.Assembler is { Container.PlayerHeldHeldPart: not null }) yield return Wait.Frame;
+        // Nobody is taken away from his own part for a film, in which its place would glow besides.
+        while (!world.IsPlayerFree || world.player!.IsComingBack || isNew && isOwn && group.blinks && car.IsAlive() && car.Assembler is { Container.PlayerHeldHeldPart: not null }) yield return Wait.Frame;
         yield return Wait.Seconds(AfterBolts);
-        AssemblingTutorManager? film = isNew && group.blinks ? world.assemblingScene?.tutor : null;
+        AssemblingTutorManager? film = isNew && isOwn && group.blinks ? world.assemblingScene?.tutor : null;
         if (film != null) yield return Wait.For(film.UntilHeStandsStill());
         // A whole car has a film of its own.
         if (!car.IsAlive() || car.Assembler is not { Container.progress.Value: < 1 }) yield break;

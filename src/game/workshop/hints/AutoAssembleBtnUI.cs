@@ -14,6 +14,8 @@ public sealed class AutoAssembleBtnUI : HelpButton
     bool IsForWholeCar => Hints!.IsInfiniteAssemble || Hints.AutoAssemblePoints > 0;
     bool HasTea => !IsForWholeCar && Hints!.Benno is { HasTea: true, IsAtRest: true };
 
+    protected override bool IsForPress => Hints!.Benno is { Twins.Offered: not null };
+
     protected override void Use()
     {
         if (IsForWholeCar) Hints!.TryUseAutoAssemble();

@@ -60,6 +60,9 @@ public abstract class HelpButton : Component, IEveryFrame
 
     /// <summary>How much is left of the one in use, 0 to 1.</summary>
     protected abstract float Running { get; }
+
+    /// <summary>Somebody else answers to a short press of the key.</summary>
+    protected virtual bool IsForPress => false;
     protected abstract void Use();
 
     void ShowCount()
@@ -93,7 +96,7 @@ public abstract class HelpButton : Component, IEveryFrame
     void ReadKey()
     {
         bool isDown = Stage.Input.IsHeld(key) || Stage.Input.IsHeld(padKey);
-        if (!isDown && held > 0) PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("help_hold", hint.Shown), 2, 0));
+        if (!isDown && held > 0 && !IsForPress) PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("help_hold", hint.Shown), 2, 0));
         held = isDown ? held + Stage.Clock.RealFrameSeconds : 0;
         if (!isDown) isSpent = false;
         if (isSpent) held = 0;

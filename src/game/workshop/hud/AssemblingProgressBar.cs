@@ -58,6 +58,8 @@ public sealed class AssemblingProgressBar : Component
         int now = CarData.PercentOf(progress);
         bool isCompleteAgain = progress >= 1 && percent is >= 0 and < 100;
         if (now != percent) progressText.Text = RLM.Percent(percent = now);
+        // Nobody is paid in the middle of something else, for what he has not done.
+        if (progress < 1 && world.assistantAI?.HasMade(progress) == true) return;
         foreach (AssemblingRewardData waiting in rewards)
             if (progress >= waiting.at && waiting.Claim(_container!.carData))
             {

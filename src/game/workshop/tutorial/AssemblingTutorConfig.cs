@@ -8,9 +8,6 @@ public sealed class AssemblingTutorConfig : Asset
     /// <summary>Share of the car at which he hears that he is nearly there.</summary>
     public float keepGoingFrom = 0.845f;
 
-    /// <summary>Places that are filled alike. Once the player has done one of them, Benno sees to the others by himself.</summary>
-    public List<string[]> alike = [];
-
     /// <summary>Of the hand from the middle of the button, in pixels of the screen.</summary>
     public Vector2 handBtnOffset;
     public LevelDialogueData dialogue_hello = null!, dialogue_keep_going = null!, dialogue_screws = null!, dialogue_well_done = null!, dialogue_home = null!;

@@ -101,7 +101,7 @@ public sealed class AssemblingTutorManager : Component
 
         bool spokeOfWheels = _assembler.Progress.AllWheelsInstalled(), spokeOfRest = Progress > config.keepGoingFrom;
         float? atNumbers = null;
-        float readNumbers = 0, waited = 0, shared = 0;
+        float readNumbers = 0, waited = 0;
         while (Progress < 1)
         {
             Passed.firstCarPartInstalled |= Progress > before;
@@ -120,8 +120,6 @@ public sealed class AssemblingTutorManager : Component
                 spokeOfWheels = true;
                 StartRoutine(Mention(config.dialogue_screws));
             }
-            if (shared != Progress) ShareOut();
-            shared = Progress;
             // Not with a foot in what he speaks of.
             if (!spokeOfRest && Progress > config.keepGoingFrom && (Help.IsAtRest || (waited += Stage.Clock.FrameSeconds) > SecondsToComeHome))
             {
@@ -148,19 +146,6 @@ public sealed class AssemblingTutorManager : Component
         BackDoor? door = Stage.Scenes.FindFirst<BackDoor>();
         while (FirstDrive.IsToCome(world) || world.player is not { IsInWorkshop: true, state.flags.IsInCar: false } || door?.IsBefore(world.player) == false) yield return Wait.Frame;
         yield return Wait.For(Mention(config.dialogue_home));
-    }
-
-    /// <summary>Whoever has bolted on one wheel knows how that goes, and need not do it three times more.</summary>
-    void ShareOut()
-    {
-        HashSet<string> his = _assembler.Sequence.LeftToOthers;
-        his.Clear();
-        foreach (string[] alike in config.alike)
-            if (Array.Exists(alike, _assembler.IsFullInstalledPlaceID))
-                foreach (string place in alike)
-                    if (!_assembler.IsFullInstalledPlaceID(place))
-                        his.Add(place);
-        if (his.Count > 0) SayOnce("ai_lends");
     }
 
     IEnumerator<Wait> ShowEnd()
@@ -258,19 +243,6 @@ public sealed class AssemblingTutorManager : Component
             if (Progress >= 1 && words != config.dialogue_home) yield break;
             Person.Call(RLM.Translate(line), SecondsToRead);
             yield return Wait.Frame;
-        }
-    }
-
-    void SayOnce(string word)
-    {
-        if (Heard.Contains(word)) return;
-        Heard.Add(word);
-        StartRoutine(Saying());
-
-        IEnumerator<Wait> Saying()
-        {
-            while (!world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) yield return Wait.Frame;
-            Person.Call(RLM.Translate(word), SecondsToRead);
         }
     }
 

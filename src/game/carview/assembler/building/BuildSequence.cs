@@ -29,8 +29,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     readonly List<string> wayToMissing = [];
 
     /// <summary>All else is done, or waits for that.</summary>
-    public bool HelpsOthers { get; private set; }
-
+    bool helpsOthers;
     readonly List<(MainCarPart Part, Vector3 Lies, Vector3 Goal)> possible = [];
     string? missing;
 
@@ -57,11 +56,11 @@ public sealed class BuildSequence(CarAssembler assembler)
     public MainCarPart? FindNextPartInSequenceToAssemble()
     {
         bool canInstallMusic = assembler.Rules.CheckProgressRequirementForMusicPart() && assembler.CarView is { State: { engineCanBeAttached: true, engineAttached: true } };
-        HelpsOthers = false;
+        helpsOthers = false;
         MainCarPart? next = FindNext(canInstallMusic);
         if (LeftToOthers.Count > 0 && (next is null or { Flags.IsMusic: true } || ShutsIn(next)))
         {
-            HelpsOthers = true;
+            helpsOthers = true;
             next = FindNext(canInstallMusic);
         }
         return assembler.Container.nextPartToAssemble = FindMissing() ?? next;
@@ -74,7 +73,7 @@ public sealed class BuildSequence(CarAssembler assembler)
         return near = near.IsAlive() && IsForBuilder(near.PlaceID) && PartFor(near.PlaceID, false, assembler.Container.PlayerHeldHeldPart) == near ? near : FindNear() ?? first;
     }
 
-    bool IsForBuilder(string place) => HelpsOthers || !LeftToOthers.Contains(place);
+    bool IsForBuilder(string place) => helpsOthers || !LeftToOthers.Contains(place);
 
     /// <summary>Whoever has begun is not sent away: from now on what lies near him comes first.</summary>
     public void GoOnFrom(MainCarPart fitted)

@@ -1,0 +1,87 @@
+namespace Kestrum;
+
+/// <summary>Whoever has fitted one of a kind knows how that goes. Benno offers him the rest of it and leaves it alone until he is told: then he does it at once, and has no tea for that.</summary>
+[Needs<AssistantAI>]
+public sealed class TwinOffer : Component, IEveryFrame
+{
+    const float LooksRound = 0.3f, AfterBolts = 1, SecondsToRead = 3.5f;
+
+    [Handed] readonly GameWorld world = null!;
+    [Authored] List<TwinKind> kinds = [];
+
+    /// <summary>The latest first.</summary>
+    readonly List<TwinKind> offered = [];
+    double looksAt;
+
+    /// <summary>Null when there is nothing to offer, or when he was told to do it.</summary>
+    [NotAuthored] public string? Offered { get; private set; }
+    [NotAuthored] public string? AtWorkOn { get; private set; }
+
+    AssistantAI Benno => field ??= Object.Get<AssistantAI>()!;
+
+    /// <summary>None where cars are only repaired.</summary>
+    CarAssembler? NewCar => !WorldState.WorksForCustomer && world.mainCarView is { State.isInsideGarage: true, Assembler: { Container.carData.assembledFirstTime: false } assembler } ? assembler : null;
+
+    public void EveryFrame(float seconds)
+    {
+        if (Stage.Clock.Seconds >= looksAt) LookRound();
+    }
+
+    public void Accept()
+    {
+        if (Offered == null || NewCar is not { } car) return;
+        foreach (string place in offered[0].places)
+            if (Benno.CouldFit(place))
+                car.Sequence.LeftToOthers.Add(place);
+        Benno.BeginSoon();
+        LookRound();
+        car.Container.RaiseStateUpdated(); // the player is led elsewhere
+    }
+
+    void LookRound()
+    {
+        looksAt = Stage.Clock.Seconds + LooksRound;
+        Offered = AtWorkOn = null;
+        if (NewCar is not { } car)
+        {
+            offered.Clear();
+            return;
+        }
+        foreach (TwinKind kind in kinds)
+        {
+            (int done, int asked, int free) = Count(kind, car);
+            if (asked > 0) AtWorkOn ??= NameOf(kind, asked);
+            if (done == 0 || free == 0) offered.Remove(kind);
+            else if (!offered.Contains(kind)) offered.Insert(0, kind);
+        }
+        if (offered.Count == 0) return;
+        Offered = NameOf(offered[0], Count(offered[0], car).Free);
+        List<string> heard = world.ds.GetOrLoad<WorkshopSaves>().heard;
+        if (heard.Contains("ai_lends")) return;
+        heard.Add("ai_lends");
+        StartRoutine(Explain());
+    }
+
+    (int Done, int Asked, int Free) Count(TwinKind kind, CarAssembler car)
+    {
+        (int done, int asked, int free) = (0, 0, 0);
+        foreach (string place in kind.places)
+            if (car.IsFullInstalledPlaceID(place))
+            {
+                done++;
+                car.Sequence.LeftToOthers.Remove(place);
+            }
+            else if (car.Sequence.LeftToOthers.Contains(place)) asked++;
+            else if (Benno.CouldFit(place)) free++;
+        return (done, asked, free);
+    }
+
+    static string NameOf(TwinKind kind, int count) => count > 1 && kind.wordForMore != "" ? kind.wordForMore : kind.word;
+
+    IEnumerator<Wait> Explain()
+    {
+        yield return Wait.Seconds(AfterBolts);
+        while (!world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) yield return Wait.Frame;
+        Object.Get<NpcController>()!.Call(RLM.Translate("ai_lends"), SecondsToRead);
+    }
+}

@@ -1,0 +1,60 @@
+namespace Kestrum;
+
+/// <summary>What Benno would do at once, and what he was told to do. One press of his key says yes; held, the key asks for the help after which he has tea.</summary>
+public sealed class TwinButton : Component, IEveryFrame
+{
+    const float Nod = 0.08f, NodSeconds = 0.4f;
+
+    [Handed] readonly GameWorld world = null!;
+    [Authored] MyButton btn = null!;
+    [Authored] SceneObject atWork = null!;
+    [Authored] LocalizedTextPrinter offer = null!, job = null!;
+    [Authored] Key key, padKey;
+
+    /// <summary>Whoever keeps it down for longer wants something else.</summary>
+    [Authored] float pressSeconds;
+
+    float held;
+    (string?, string?, int) shown;
+
+    TwinOffer? Twins => world.assistantAI?.Twins;
+
+    /// <summary>After the usual help, which is silent while he offers something.</summary>
+    public override int FrameOrder => 1;
+
+    /// <summary>There is something to read.</summary>
+    public bool HasNews => Twins is { } twins && (twins.Offered ?? twins.AtWorkOn) != null;
+
+    protected override void OnStarted() => btn.OverrideMainCallback(Accept);
+
+    public void EveryFrame(float seconds)
+    {
+        Show(Twins?.Offered, Twins?.AtWorkOn);
+        if (!world.OpensScreens)
+        {
+            held = 0;
+            return;
+        }
+        bool isDown = Stage.Input.IsHeld(key) || Stage.Input.IsHeld(padKey);
+        if (!isDown && held > 0 && held < pressSeconds) Accept();
+        held = isDown ? held + Stage.Clock.RealFrameSeconds : 0;
+    }
+
+    void Accept()
+    {
+        if (Twins is not { Offered: not null } twins) return;
+        twins.Accept();
+        SoundManager.Inst?.Play(SoundManager.Inst.Clips?.click, loop: false);
+    }
+
+    void Show(string? offered, string? asked)
+    {
+        if ((offered, asked, RLM.LanguageIndex) == shown) return;
+        bool isNew = offered != null && offered != shown.Item1;
+        shown = (offered, asked, RLM.LanguageIndex);
+        (btn.Object.Active, atWork.Active) = (offered != null, asked != null);
+        if (offered != null) offer.TranslatePrintWithReplace("twin_offer", RLM.Translate(offered));
+        if (asked != null) job.TranslatePrintWithReplace("twin_at_work", RLM.Translate(asked));
+        if (isNew) btn.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
+    }
+}
