@@ -12,6 +12,9 @@ public interface ICarParts
     /// <summary>The wheels one sees turn so many times less than the steering; null lets them turn as they do.</summary>
     float? ShownSteering { get; }
 
+    /// <summary>Nobody is thrown off his line for a mistake, beyond what the wall does.</summary>
+    bool IsRacing { get; }
+
     /// <summary>One bolt is enough.</summary>
     bool IsHeld(string place);
 

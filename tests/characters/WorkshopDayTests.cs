@@ -808,7 +808,13 @@ public sealed class WorkshopDayTests : IDisposable
         car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
         game.Do("wait 0.5");
         var nose = new Vector3(0, 0.6f, 2.08f);
+        Transform lid = car.Doors.TrunkDoor!.Transform;
+        Quaternion shut = lid.LocalRotation;
         car.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 6);
+        game.Do("wait 0.2");
+        Assert.NotEqual(shut, lid.LocalRotation); // it flies up, and falls shut again
+        game.Do("wait 2");
+        Assert.True(MathF.Abs(Quaternion.Dot(shut, lid.LocalRotation)) > 0.9999f);
         game.Do("""expect text "Lost on the way: hood, front bumper. Pick up what you like, Benno gets the rest." """);
     }
 

@@ -9,6 +9,7 @@ sealed class LooseSwing
     const float WindGrip = 0.05f; // sheet metal is large and light
     const float Friction = 1.2f, Bounce = 0.3f;
     const float LongestStep = 0.03f;
+    const float Rests = 0.6f; // radians a second
     const float Wide = 0.8f; // metres; screwed on at both ends
 
     readonly SceneObject thing;
@@ -26,6 +27,7 @@ sealed class LooseSwing
 
     /// <summary>It hangs there as far as it can.</summary>
     public bool IsAtEnd => angle > furthest * 0.95f;
+    public bool IsShut => angle <= 0 && MathF.Abs(speed) < Rests;
     public Vector3 FreeEnd => thing.Parent!.Transform.PointToWorld(pivot + Vector3.Transform(arm * 2, Turn));
 
     /// <summary>Of its middle, beside that of the car.</summary>
@@ -50,6 +52,8 @@ sealed class LooseSwing
         float down = MathF.Sign(Vector3.Cross(middle - pivot, -Vector3.UnitY).Z);
         return new LooseSwing(thing, pivot, Vector3.UnitZ * (down == 0 ? 1 : down), config.sags, Vector3.UnitZ);
     }
+
+    public void Open(float radiansASecond) => speed += radiansASecond;
 
     /// <summary>Tells how hard it knocked against its end, in radians a second. Pull and wind are as the world has them, the torque as the thing has it.</summary>
     public float Step(Vector3 pull, Vector3 wind, Vector3 torqueBySpeed, float seconds)

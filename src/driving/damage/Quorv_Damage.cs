@@ -12,6 +12,9 @@ public sealed class Quorv_Damage : Component
     static readonly Bounds nowhere = new(new(0, 1000, 0), new(0, 1000, 0));
     // More would take long to bend again, and hardly show.
     const int MostHits = 24;
+
+    /// <summary>In such units: at about 50 km/h a wall shakes the whole car.</summary>
+    const float ShakesAll = 2;
     const float AccelerationFollows = 12, HardestPull = 60;
 
     /// <summary>Only what is on these layers does harm.</summary>
@@ -170,6 +173,12 @@ public sealed class Quorv_Damage : Component
         if (hits.Count == MostHits) hits.RemoveAt(0);
         hits.Add(new SavedHit { from = bent.Min, to = bent.Max, force = force });
         Push(bent, force);
+        if (force < ShakesAll) return;
+        CarController.Particles?.Wreck(contactPoint, force);
+        // Nobody loses a race because he sees nothing but his hood.
+        foreach (Quorv_DetachablePart part in parts)
+            if (part.partType == DetachablePartType.Trunk || part.partType == DetachablePartType.Hood && CarController.Parts is not { IsRacing: true })
+                part.Jump(force);
     }
 
     void Push(in Bounds touched, float force)

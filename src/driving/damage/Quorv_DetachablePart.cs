@@ -7,7 +7,9 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     const float BoltsGive = 15; // before it hangs
     const float LossInWind = 0.9f, StrongWind = 60; // a second for each km/h above that
     const float LossOnRoad = 9; // a second, for what scrapes along
+    const float Shut = 0.9999f; // the cosine of half the angle to that
     const float HardKnock = 2; // radians a second
+    const float JumpsBy = 1.7f, HighestJump = 6; // radians a second for each unit of force, and at most
     const float LastPull = 4500; // newton seconds: felt at the wheel, though it weighs little
 
     readonly Vector3 originalLocalPosition = thing.Transform.LocalPosition;
@@ -15,6 +17,7 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     Vector3 lastHit = thing.Transform.Position;
     LooseSwing? swing;
     SceneObject? flying;
+    bool jumps;
 
     public float strength { get; private set; } = config.strength;
     public bool broken { get; private set; }
@@ -36,7 +39,7 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     public void OnRepair()
     {
         if (flying.IsAlive()) flying.Destroy();
-        (strength, broken, swing, flying) = (config.strength, false, null, null);
+        (strength, broken, swing, flying, jumps) = (config.strength, false, null, null, false);
         if (!thing.IsAlive()) return;
         if (part == null) thing.Active = true;
         if (part is not { IsInstalled: false }) thing.Transform.SetLocalPose(originalLocalPosition, originalLocalRotation);
@@ -52,11 +55,25 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
         if (part != null && strength <= config.loosePoint + BoltsGive) owner?.ShakeLoose(part.PlaceID);
     }
 
+    /// <summary>Latches give for a moment: lids fly up and fall shut again, which one sees from behind and from the seat.</summary>
+    internal void Jump(float force)
+    {
+        if (broken || jumps || IsLoose || part is { IsInstalled: false }) return;
+        if (!thing.IsAlive() || !thing.ActiveInTree || MathF.Abs(Quaternion.Dot(thing.Transform.LocalRotation, originalLocalRotation)) < Shut) return;
+        (jumps, swing) = (true, LooseSwing.Of(thing, config, lastHit));
+        swing.Open(MathF.Min(force * JumpsBy, HighestJump));
+    }
+
     /// <summary>Pull is what its weight and the moves of the car do to it.</summary>
     internal void Swing(Quorv_CarController car, Vector3 pull, float seconds)
     {
-        if (broken && part is { IsInstalled: true }) (strength, broken, swing) = (config.strength, false, null); // somebody has fitted it again
-        if (broken || !thing.IsAlive() || !thing.ActiveInTree || !IsLoose) return;
+        if (broken && part is { IsInstalled: true }) (strength, broken, swing, jumps) = (config.strength, false, null, false); // somebody has fitted it again
+        if (broken || !thing.IsAlive() || !thing.ActiveInTree) return;
+        if (!IsLoose)
+        {
+            if (jumps && part is not { IsInstalled: false }) FallShut(car, pull, seconds);
+            return;
+        }
         swing ??= LooseSwing.Of(thing, config, lastHit);
         if (part != null && config.isDetachable) owner?.TellOfLoose(part.PlaceID);
         float knock = swing.Step(pull, -car.RB.Velocity, config.addTorqueAfterLoose, seconds), speed = MathF.Abs(car.speed);
@@ -73,6 +90,13 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
         else if (swing.IsAtEnd) strength -= MathF.Max(speed - StrongWind, 0) * LossInWind * seconds;
         strength = MathF.Max(strength, 0);
         if (config.isDetachable && strength <= config.detachPoint) FlyOff(car);
+    }
+
+    void FallShut(Quorv_CarController car, Vector3 pull, float seconds)
+    {
+        float knock = swing!.Step(pull, -car.RB.Velocity, Vector3.Zero, seconds);
+        if (knock > HardKnock) car.Audio?.Rattle(knock / 6);
+        if (swing.IsShut) (jumps, swing) = (false, null);
     }
 
     void FlyOff(Quorv_CarController car)

@@ -10,6 +10,7 @@ sealed class Rebound
     const float Frontal = 0.5f, Gas = 0.3f, Steers = 0.25f; // the first is the cosine of the angle to the wall's normal
     const float Turns = 1.7f, TurnsFor = 0.4f, Follows = 10, UntilOver = 1, Past = 0.15f; // radians a second, seconds, a second, seconds, of the wall's direction
     const float Shock = 0.45f, Catches = 0.6f; // seconds; of the speed that is lost
+    const float SlewsFrom = 9, Slews = 0.2f, FastestSlew = 2.6f; // m/s, radians a second for each m/s above that, and at most
     const float Stands = 1.5f, PushesFor = 0.4f, Breath = 0.1f; // m/s, seconds
 
     double turnsFrom, turnsUntil, pushesSince, pushedLast;
@@ -24,8 +25,10 @@ sealed class Rebound
         away = Vector3.Normalize(met);
         float lost = Vector3.Dot(contact.RelativeVelocity, away);
         double now = Stage.Current.Clock.Seconds;
+        if (now > turnsUntil + UntilOver) leads = 2 * seen.X - Touched(car, contact);
         if (lost > Hard)
         {
+            if (now > turnsFrom && car.Parts is { IsRacing: false }) car.RB.TurningVelocity += Vector3.UnitY * (MathF.Sign(leads) * Math.Clamp((lost - SlewsFrom) * Slews, 0, FastestSlew));
             float back = MathF.Min(lost * Springs, Fastest) - Vector3.Dot(car.RB.Velocity, away);
             if (back > 0) car.RB.AddForce(away * back, ForceKind.VelocityChange);
             // Or a wall at the end of a straight would be the quickest way round the corner.
@@ -35,7 +38,6 @@ sealed class Rebound
             turnsFrom = now + Shock;
         }
         else if (now > turnsUntil + UntilOver && !Pushes(car, now)) return; // whoever parks there means it
-        if (now > turnsUntil + UntilOver) leads = 2 * seen.X - Touched(car, contact);
         turnsUntil = Math.Max(now, turnsFrom) + TurnsFor;
     }
 

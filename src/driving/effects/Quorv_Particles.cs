@@ -15,8 +15,8 @@ public sealed class Quorv_Particles : Component
 
     static readonly Quaternion thrownBack = Angles.ToRotation(new Vector3(-28, 180, 0)), thrownAhead = Angles.ToRotation(new Vector3(-28, 0, 0));
 
-    /// <summary>Of a hit, of metal that slides along something, of the rim of a flat tyre, and of a lamp that breaks.</summary>
-    public Template contactParticles = null!, scratchParticles = null!, wheelSparkleParticles = null!, glassParticles = null!;
+    /// <summary>Of a hit, of metal that slides along something, of the rim of a flat tyre, of a lamp that breaks, and of a crash.</summary>
+    public Template contactParticles = null!, scratchParticles = null!, wheelSparkleParticles = null!, glassParticles = null!, wreckageParticles = null!;
 
     /// <summary>Only what lies in these layers strikes sparks out of a car that slides along it.</summary>
     public LayerMask collisionFilter = LayerMask.All;
@@ -26,7 +26,7 @@ public sealed class Quorv_Particles : Component
 
     readonly List<Trail> wheels = [];
     readonly Particles[] contactSparkeList = new Particles[maximumContactSparkle], scratchSparkeList = new Particles[maximumContactSparkle];
-    Particles glass = null!;
+    Particles glass = null!, wreckage = null!;
     Quorv_CarController car = null!;
     double lastScratch, lastRub;
     bool rubs;
@@ -46,7 +46,7 @@ public sealed class Quorv_Particles : Component
         car = owner;
         // Made in the moment of a crash, they would hold it up.
         for (int i = 0; i < maximumContactSparkle; i++) (contactSparkeList[i], scratchSparkeList[i]) = (Resting(contactParticles), Resting(scratchParticles));
-        glass = Resting(glassParticles);
+        (glass, wreckage) = (Resting(glassParticles), Resting(wreckageParticles));
         foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheels.Add(new Trail(wheel, Quorv_GroundMaterials.Instance.frictions.Length));
     }
 
@@ -165,6 +165,15 @@ public sealed class Quorv_Particles : Component
         Place(glass, at, Vector3.UnitY);
         glass.Object.Active = true;
         glass.Emit(ShardsOfALamp);
+    }
+
+    /// <summary>A crash that one sees over the roof, too.</summary>
+    internal void Wreck(Vector3 at, float force)
+    {
+        if (!IsRunning) return;
+        Place(wreckage, at, Vector3.UnitY);
+        (wreckage.Object.Active, wreckage.RateShare) = (true, force);
+        wreckage.Play();
     }
 
     void Strike(Vector3 at, Vector3 away, float force)

@@ -18,6 +18,8 @@ public sealed partial class CarView : ICarParts, IContactStay
     float ICarParts.CameraHeight => cameraHeight;
     float? ICarParts.ShownSteering => Wheels.doLimitSteeringAngle ? Wheels.wheelModelAngleCoeff : null;
 
+    bool ICarParts.IsRacing => _viewState == ECarViewState.Racing;
+
     bool ICarParts.IsHeld(string place) => Assembler?.Container.PartsDataMap.GetValueOrDefault(place)?.IsHeld != false;
 
     /// <summary>The first one is news, at the very hit: it may come off only a while later. Of the others Benno tells at home.</summary>
