@@ -19,9 +19,11 @@ public class WovenPictureTests
         window.Show(test.Stage);
         Camera camera = test.Add("camera").Add(new Camera { FieldOfView = 60 });
         camera.Transform.Position = new Vector3(0, 0, -5);
+        SceneObject car = test.Add("car");
         for (int i = 0; i < 24; i++)
         {
             MeshView pole = test.Add("pole").Add(new MeshView { Mesh = Pole(0.02f + 0.005f * i, new Color(i % 3 * 0.5f, i % 4 / 3f, 1 - i % 2)) });
+            pole.Object.SetParent(car);
             pole.Transform.Position = new Vector3(i * 0.4f - 4.8f, -2, i % 5);
             pole.Transform.LocalAngles = new Vector3(0, 0, i * 7 - 80);
         }
@@ -31,14 +33,18 @@ public class WovenPictureTests
             Assert.InRange(Difference(Taken(1, 0), Taken(turns, 0)), 0, 0.06);
             Assert.InRange(Difference(Taken(1, 0.01f), Taken(turns, 0.01f)), 0, 0.6);
         }
+        // One's own car sways on its springs, and its thin things flickered.
+        test.Stage.Drawing.Companion = (car.Transform, new Bounds(new Vector3(-9), new Vector3(9)));
+        foreach (int turns in (int[])[2, 4]) Assert.InRange(Difference(Taken(1, 0.3f, 0.298f), Taken(turns, 0.3f, 0.298f)), 0, 0.2);
 
         // The eye ends where it began.
-        SKBitmap Taken(int turns, float step)
+        SKBitmap Taken(int turns, float step, float stepOfCar = 0)
         {
             test.Stage.Drawing.Quality = Quality.Low with { Turns = turns, SmallestScale = 1 };
             for (int i = Settled; i >= 0; i--)
             {
                 camera.Transform.Position = new Vector3(i * step, i * step, -5 - i * step);
+                car.Transform.Position = new Vector3(i * stepOfCar, i * stepOfCar, -i * stepOfCar);
                 window.RunFrame(0.02f);
             }
             string file = Path.GetTempFileName();

@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>Knows all cars of the scene, which of them the player drives, and what lies under their wheels.</summary>
 public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneManager>, IEveryFrame
 {
+    // In metres from a car's place, which is on the road: that goes another way.
+    static readonly Bounds driven = new(new Vector3(-1.2f, 0.12f, -3), new Vector3(1.2f, 2.2f, 3));
+
     [NotAuthored] public Quorv_CarController? activePlayerVehicle;
     [NotAuthored] public Quorv_CarController? lastActivePlayerVehicle;
 
@@ -86,10 +89,12 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
         Quorv_Events.OnQuorvDestroyed -= OnGone;
         Quorv_Events.OnQuorvCameraSpawned -= OnCameraSpawned;
         Quorv_Events.OnQuorvUISpawned -= OnDisplaySpawned;
+        Stage.Drawing.Companion = null;
     }
 
     public void EveryFrame(float seconds)
     {
+        Stage.Drawing.Companion = activePlayerVehicle.IsAlive() ? (activePlayerVehicle.VisibleRoot.Transform, driven) : null;
         if (!activePlayerVehicle.IsAlive()) return;
         if (activePlayerVehicle != lastActivePlayerVehicle) OnVehicleChanged?.Invoke();
         lastActivePlayerVehicle = activePlayerVehicle;

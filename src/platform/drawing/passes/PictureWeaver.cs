@@ -13,7 +13,7 @@ namespace Kestrum.Platform;
 /// next; where even that takes too long, only every other row of them. What lies between comes from the last picture, from where
 /// it was in that. Whoever stands still sees all of it.
 /// </summary>
-sealed unsafe class PictureWeaver(Gpu gpu) : IDisposable
+sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
 {
     /// <summary>So many may be asked for at once.</summary>
     public const int MostRows = 48;
@@ -43,7 +43,8 @@ sealed unsafe class PictureWeaver(Gpu gpu) : IDisposable
     public bool IsCoarse => skipsRows;
 
     /// <summary>Chooses what the next picture shows.</summary>
-    public void Begin(Camera camera, in ViewPoint view, Film film)
+    /// <param name="companion">As <see cref="Drawing.Companion"/>.</param>
+    public void Begin(Camera camera, in ViewPoint view, Film film, (Transform At, Bounds Reach)? companion)
     {
         if ((film.Whole.Width, film.Whole.Height) != (width, height)) Resize(film);
         turn = (turn + 1) % 4;
@@ -52,7 +53,9 @@ sealed unsafe class PictureWeaver(Gpu gpu) : IDisposable
         film.Scene.View = film.Open.View = film.Shapes.View = new TargetView(0.25f - odd * 0.5f, skipsRows ? 0.25f - oddRow * 0.5f : 0, width * 0.5f, skipsRows ? height * 0.5f : height);
         isNew = this.camera != camera || Vector3.Distance(view.Position, this.view.Position) > FarthestStep;
         isStill = view == this.view;
-        if (!isStill) toBefore = ToBefore(view);
+        Matrix4x4 around = isStill ? default : FromPixel(view);
+        if (!isStill) toBefore = around * Matrix4x4.CreateTranslation(view.Position - this.view.Position) * this.view.AroundToClip * ToPixel;
+        Follow(companion, view, around);
         (this.camera, this.view) = (camera, view);
         uint* last = picture;
         picture = before;
@@ -103,7 +106,7 @@ sealed unsafe class PictureWeaver(Gpu gpu) : IDisposable
 
     public void Dispose()
     {
-        foreach (nint room in (ReadOnlySpan<nint>)[(nint)picture, (nint)before, (nint)read, (nint)lifted, (nint)moved, (nint)between, (nint)changes, (nint)strays, (nint)depths, (nint)liftedDepths])
+        foreach (nint room in (ReadOnlySpan<nint>)[(nint)picture, (nint)before, (nint)read, (nint)lifted, (nint)moved, (nint)between, (nint)changes, (nint)strays, (nint)inside, (nint)own, (nint)expected, (nint)expectedAbove, (nint)depths, (nint)liftedDepths])
             if (room != 0) NativeMemory.Free((uint*)room - Margin);
     }
 
@@ -125,18 +128,22 @@ sealed unsafe class PictureWeaver(Gpu gpu) : IDisposable
         between = Room(columns);
         changes = Room(columns);
         strays = Room(columns);
+        inside = Room(columns);
+        own = Room(columns);
+        expected = Room(columns);
+        expectedAbove = Room(columns);
 
         // Many pixels at once reach past the last one, and neighbours before the first.
         static uint* Room(int pixels) => (uint*)NativeMemory.AllocZeroed((nuint)(pixels + 2 * Margin), sizeof(uint)) + Margin;
     }
 
-    /// <summary>From a pixel and its depth to the place in the last picture, before its perspective.</summary>
-    Matrix4x4 ToBefore(in ViewPoint now)
+    Matrix4x4 ToPixel => new(width / 2f, 0, 0, 0, 0, height / 2f, 0, 0, 0, 0, 1, 0, (width - 1) / 2f, (height - 1) / 2f, 0, 1);
+
+    /// <summary>From a pixel and its depth to what lies there, as seen from the eye, before its perspective.</summary>
+    Matrix4x4 FromPixel(in ViewPoint now)
     {
-        var fromPixel = new Matrix4x4(2f / width, 0, 0, 0, 0, 2f / height, 0, 0, 0, 0, 1, 0, 1f / width - 1, 1f / height - 1, 0, 1);
-        var toPixel = new Matrix4x4(width / 2f, 0, 0, 0, 0, height / 2f, 0, 0, 0, 0, 1, 0, (width - 1) / 2f, (height - 1) / 2f, 0, 1);
         Matrix4x4.Invert(now.AroundToClip, out Matrix4x4 fromClip);
-        return fromPixel * fromClip * Matrix4x4.CreateTranslation(now.Position - view.Position) * view.AroundToClip * toPixel;
+        return new Matrix4x4(2f / width, 0, 0, 0, 0, 2f / height, 0, 0, 0, 0, 1, 0, 1f / width - 1, 1f / height - 1, 0, 1) * fromClip;
     }
 
     /// <summary>All that these rows of the picture need.</summary>
@@ -165,24 +172,41 @@ sealed unsafe class PictureWeaver(Gpu gpu) : IDisposable
         if (!isStill && !isNew)
         {
             for (int i = 0; i < columns; i += AtOnce) Vector256.Max(Vector256.Load(depthBelow + i), Vector256.Load(depthAbove + i)).Store(liftedDepths + i);
-            Fetch(liftedDepths, liftedDepths, odd, y);
+            Fetch(toBefore, liftedDepths, liftedDepths, odd, y, 0, columns, moved);
         }
         Settle(below, above, 0, before + y * width + odd, lifted);
+        if (FindCompanion(liftedDepths, liftedDepths, odd, y).Some is not (var from, > 0 and var to)) return;
+        Fetch(companionToBefore, depthBelow, depthBelow, odd, y - 1, from, to, expected);
+        Fetch(companionToBefore, depthAbove, depthAbove, odd, y + 1, from, to, expectedAbove);
+        Fetch(companionToBefore, liftedDepths, liftedDepths, odd, y, from, to, own);
+        SettleCompanion(below, above, expected, expectedAbove, from, to, lifted);
     }
 
     // Such code cannot be translated ahead. Left to itself it would be three times as slow in the first second of play.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Weave(uint* seen, float* depth, int y, bool isSeen)
     {
-        uint* last = before + y * width, to = picture + y * width;
-        if (!isStill && !isNew) Fetch(depth - odd, depth + 1 - odd, 1 - odd, y);
+        uint* last = before + y * width, row = picture + y * width;
+        ((int from, int to), (int From, int To) all) = FindCompanion(depth - odd, depth + 1 - odd, 1 - odd, y);
+        if (!isStill && !isNew)
+        {
+            Fetch(toBefore, depth - odd, depth + 1 - odd, 1 - odd, y, 0, all.From, moved);
+            Fetch(toBefore, depth - odd, depth + 1 - odd, 1 - odd, y, all.To, columns, moved);
+        }
         if (isSeen)
         {
             for (int i = 0; i < columns; i += AtOnce) Difference(Vector256.Load(seen + i).AsByte(), EveryOther(last + 2 * i + odd).AsByte()).Store(changes + i);
             (changes[-2], changes[-1], changes[columns], changes[columns + 1]) = (0, 0, 0, 0);
         }
         Settle(seen - odd, seen + 1 - odd, odd, last + 1 - odd, between);
-        for (int i = 0; i < columns; i += AtOnce) Join(Vector256.Load(seen + i), Vector256.Load(between + i), to + 2 * i);
+        if (to > 0)
+        {
+            Fetch(companionToBefore, depth, depth, odd, y, from, to, expected);
+            (expected[from - 1], expected[to]) = (seen[from - 1], seen[to]);
+            Fetch(companionToBefore, depth - odd, depth + 1 - odd, 1 - odd, y, from, to, own);
+            SettleCompanion(seen - odd, seen + 1 - odd, expected - odd, expected + 1 - odd, from, to, between);
+        }
+        for (int i = 0; i < columns; i += AtOnce) Join(Vector256.Load(seen + i), Vector256.Load(between + i), row + 2 * i);
     }
 
     /// <summary>Decides what lies between two neighbours, in each of a row's columns.</summary>
@@ -222,22 +246,30 @@ sealed unsafe class PictureWeaver(Gpu gpu) : IDisposable
                 found = Vector256.ConditionalSelect(goesAlong.AsByte(), found, renewed);
                 beyond = Vector256.ConditionalSelect(goesAlong, beyond, Vector256.Min(Vector256.Max(Vector256.Create(Unlike) - stray, Vector256<int>.Zero) >> 3, Vector256.Create(MostBeyond)));
             }
-            Vector256<byte> room = Avx2.Shuffle(beyond.AsByte(), Vector256.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12, 0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
-            Vector256<byte> least = Avx2.SubtractSaturate(Vector256.Min(left, right), room), most = Avx2.AddSaturate(Vector256.Max(left, right), room);
-            Vector256.Min(Vector256.Max(found, least), most).AsUInt32().Store(into + i);
+            Within(found, left, right, beyond).AsUInt32().Store(into + i);
         }
     }
 
-    /// <summary>Looks up where every other pixel of a row was in the last picture.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Fetch(float* depth, float* otherDepth, int first, int y)
+    /// <summary>Colours that lie between those of both neighbours, or so much beyond.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<byte> Within(Vector256<byte> found, Vector256<byte> one, Vector256<byte> other, Vector256<int> beyond)
     {
-        Matrix4x4 m = toBefore;
+        Vector256<byte> room = Avx2.Shuffle(beyond.AsByte(), Vector256.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12, 0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
+        return Vector256.Min(Vector256.Max(found, Avx2.SubtractSaturate(Vector256.Min(one, other), room)), Avx2.AddSaturate(Vector256.Max(one, other), room));
+    }
+
+    /// <summary>Looks up where every other pixel of a row was in the last picture, for some of its columns.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Fetch(in Matrix4x4 way, float* depth, float* otherDepth, int first, int y, int from, int to, uint* into)
+    {
+        Matrix4x4 m = way;
         Vector256<float> firstX = Vector256.Create(y * m.M21 + m.M41), firstY = Vector256.Create(y * m.M22 + m.M42), firstW = Vector256.Create(y * m.M24 + m.M44);
         Vector256<float> lastX = Vector256.Create(width - 1.02f), lastY = Vector256.Create(height - 1.02f), parts = Vector256.Create(64f);
-        Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)first);
+        // All of them would be one more than the instruction that mixes rows can take, and turn into less than none.
+        Vector256<float> partsUp = Vector256.Create(63.49f);
+        Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(first + 2 * from));
         int* places = stackalloc int[AtOnce];
-        for (int i = 0; i < columns; i += AtOnce, x += Vector256.Create(2f * AtOnce))
+        for (int i = from; i < to; i += AtOnce, x += Vector256.Create(2f * AtOnce))
         {
             // Of both neighbours the nearer one, so that what is narrow stays whole.
             Vector256<float> near = Vector256.Max(Vector256.Load(depth + i), Vector256.Load(otherDepth + i));
@@ -246,7 +278,7 @@ sealed unsafe class PictureWeaver(Gpu gpu) : IDisposable
             Vector256<float> atX = Avx.Min(Avx.Max(Sum(x, m.M11, near, m.M31, firstX) * share, Vector256<float>.Zero), lastX);
             Vector256<float> atY = Avx.Min(Avx.Max(Sum(x, m.M12, near, m.M32, firstY) * share, Vector256<float>.Zero), lastY);
             Vector256<int> column = Avx.ConvertToVector256Int32WithTruncation(atX), row = Avx.ConvertToVector256Int32WithTruncation(atY);
-            Vector256<int> right = Avx.ConvertToVector256Int32((atX - Vector256.ConvertToSingle(column)) * parts), up = Avx.ConvertToVector256Int32((atY - Vector256.ConvertToSingle(row)) * parts) << 9;
+            Vector256<int> right = Avx.ConvertToVector256Int32((atX - Vector256.ConvertToSingle(column)) * parts), up = Avx.ConvertToVector256Int32((atY - Vector256.ConvertToSingle(row)) * partsUp) << 9;
             (row * Vector256.Create(width) + column).Store(places);
 
             // The shares of both neighbours stand side by side, once for each colour.
@@ -254,7 +286,7 @@ sealed unsafe class PictureWeaver(Gpu gpu) : IDisposable
             sides |= sides << 16;
             up |= up << 16;
             Vector256<short> four = Mixed(places, Twice(sides, 0b01_01_00_00), Twice(up, 0b01_01_00_00)), more = Mixed(places + 4, Twice(sides, 0b11_11_10_10), Twice(up, 0b11_11_10_10));
-            Avx2.Permute4x64(Avx2.PackUnsignedSaturate(four, more).AsInt64(), 0b11_01_10_00).AsUInt32().Store(moved + i);
+            Avx2.Permute4x64(Avx2.PackUnsignedSaturate(four, more).AsInt64(), 0b11_01_10_00).AsUInt32().Store(into + i);
         }
     }
 
