@@ -18,7 +18,7 @@ public sealed partial class CarView : ICarParts, IContactStay
     float ICarParts.CameraHeight => cameraHeight;
     float? ICarParts.ShownSteering => Wheels.doLimitSteeringAngle ? Wheels.wheelModelAngleCoeff : null;
 
-    bool ICarParts.IsRacing => _viewState == ECarViewState.Racing;
+    bool ICarParts.IsRacing => _viewState == ECarViewState.Racing && world.raceNow != null;
 
     bool ICarParts.IsHeld(string place) => Assembler?.Container.PartsDataMap.GetValueOrDefault(place)?.IsHeld != false;
 
