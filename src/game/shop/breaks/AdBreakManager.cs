@@ -117,4 +117,7 @@ static class SponsorCheats
 {
     /// <summary>Instead of waiting for twenty minutes.</summary>
     [Happens] public static void SponsorAtTheDoor() => AdBreakManager.Instance!.ShowPeriodic();
+
+    /// <summary>Instead of waiting for an hour until one offers something by himself again.</summary>
+    [Happens] public static void SponsorsComeBack() => AdsManager.instance?.ComeBack();
 }
