@@ -47,7 +47,7 @@ public sealed class WarningLamps : Component, IEveryFrame
             // Once for each time that he tries.
             inVain = float.NegativeInfinity;
             fuel.isTold = oil.isTold = battery.isTold = false;
-            toldHeat = Heat.Fine;
+            if (toldHeat > Heat.Uncooled) toldHeat = Heat.Uncooled; // which takes no power yet, so it would be the wrong reason
         }
         ECarLiquidType inPanel = view != null ? CarUpkeep.MostNeeded(view) : ECarLiquidType.None;
         Show(fuel, LevelOf(data?.liquidFuel.amount01, CarUpkeep.Low), runs, inPanel == ECarLiquidType.Fuel);
