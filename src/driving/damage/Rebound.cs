@@ -10,7 +10,7 @@ sealed class Rebound
     const float Frontal = 0.5f, Gas = 0.3f, Steers = 0.25f; // the first is the cosine of the angle to the wall's normal
     const float Turns = 1.7f, TurnsFor = 0.4f, Follows = 10, UntilOver = 1, Past = 0.15f; // radians a second, seconds, a second, seconds, of the wall's direction
     const float Shock = 0.45f, Catches = 0.6f; // seconds; of the speed that is lost
-    const float SlewsFrom = 9, Slews = 0.2f, FastestSlew = 2.6f; // m/s, radians a second for each m/s above that, and at most
+    const float SlewsFrom = 9, Slews = 0.2f, FastestSlew = 1.6f; // m/s, radians a second for each m/s above that, and at most
     const float Stands = 1.5f, PushesFor = 0.4f, Breath = 0.1f; // m/s, seconds
 
     double turnsFrom, turnsUntil, pushesSince, pushedLast;
