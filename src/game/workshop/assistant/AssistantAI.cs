@@ -31,7 +31,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     const float BesideLook = 0.94f, LooksFor = 4;
 
     /// <summary>In seconds and metres, where the player stands before what he wants to reach.</summary>
-    const float WaitsForRoom = 1, ReachesPast = 1.5f;
+    const float WaitsForRoom = 1, ReachesPast = 1.5f, LongestWay = 25;
 
     /// <summary>In seconds: whoever only comes to talk stops by then.</summary>
     const float GoesOn = 0.4f;
@@ -65,6 +65,9 @@ public sealed class AssistantAI : Component, IEveryFrame
     Routine? working;
     MainCarPart? held;
     bool isHome;
+
+    /// <summary>He did not get through to where he was going: too much lies about.</summary>
+    bool isShutOut;
 
     /// <summary>He does what was left to him, and nobody has to wait for his tea afterwards.</summary>
     bool isAtHisOwn;
@@ -343,7 +346,7 @@ public sealed class AssistantAI : Component, IEveryFrame
             }
             yield return Wait.For(WalkTo(part.Transform.Position));
             if (part.Flags.IsHeld) continue; // somebody was faster
-            if (assembler.IsAssembledPlaceID(part.PlaceID) || IsForOwner(assembler, part))
+            if (isShutOut || assembler.IsAssembledPlaceID(part.PlaceID) || IsForOwner(assembler, part))
             {
                 GiveUp(assembler, part);
                 continue;
@@ -442,9 +445,15 @@ public sealed class AssistantAI : Component, IEveryFrame
     IEnumerator<Wait> WalkTo(Vector3 thing)
     {
         Vector3 stand = FindStand(thing);
-        double looksAgain = 0;
+        double looksAgain = 0, latest = Stage.Clock.Seconds + LongestWay;
+        isShutOut = false;
         while (agent.TryMoveToApproachPoint(stand, (thing - stand) with { Y = 0 }))
         {
+            if (isShutOut = Stage.Clock.Seconds > latest)
+            {
+                agent.StopMoving();
+                break;
+            }
             // Past somebody who watches him he reaches as far as he can.
             if (agent.StoodBefore > WaitsForRoom && Vector3.Distance(Transform.Position, stand) < ReachesPast)
             {
