@@ -170,6 +170,22 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void WhoeverIsHelpedWithHisBoltsComesBackFromThemByHimself() => Play("""
+        take "fender fl"
+        fit it
+        look at "fender fl"
+        press main
+        wait 1
+        """, () =>
+    {
+        PlayerController player = GameWorld.Self.player!;
+        Assert.False(player.DoMove);
+        player.assembler!.Bolts.Finish(Wheel("fender fl"));
+        Stage.Current.RunFrames(120, 1f / 60);
+        Assert.True(player.DoMove);
+    });
+
+    [Fact]
     public void WhoeverTakesAPartTooEarlyReadsSoAtOnceAndIsNotSentToTheCarWithIt() => Play("""
         take "subwoofer"
         """, () =>

@@ -40,6 +40,11 @@ public sealed class ScrewView : Component
 
     public bool isInstalled { get; private set; }
 
+    /// <summary>For the eyes: it has stopped turning.</summary>
+    public bool IsIn => isInstalled && !isTurning;
+
+    bool isTurning;
+
     (Mesh? Mesh, List<Material> Materials, Dictionary<string, MaterialChange> Changes)? plain;
 
     HighlightEffect Effect => field ??= Object.GetOrAdd<HighlightEffect>();
@@ -56,7 +61,7 @@ public sealed class ScrewView : Component
     {
         Init();
         Object.Active = true;
-        isInstalled = true;
+        (isInstalled, isTurning) = (true, false);
         Transform.SetLocalPose(screwedPosition, screwedRotation);
         ComeBack();
         if (IsCapped) Object.Get<MeshView>()?.Enabled = false;
@@ -117,7 +122,7 @@ public sealed class ScrewView : Component
             Clog.LogError($"Trying to screw on installed screw! {Object.Name}");
             return;
         }
-        isInstalled = true;
+        isInstalled = isTurning = true;
         HighlightOff();
         Transform.TurnBy(new Vector3(0, 360 * Turns, 0), screwingTime * ShareOfTime).After(ReachedAfter);
         Transform.MoveLocallyTo(screwedPosition + seenAside, screwingTime * ShareOfTime).After(ReachedAfter).OnEnd(SitTight);

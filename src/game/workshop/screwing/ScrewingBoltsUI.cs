@@ -10,6 +10,7 @@ public sealed class ScrewingBoltsUI : Component, IEveryFrame
 
     CarPartWithScrews part = null!;
     int shown = -1;
+    bool asksForMore;
 
     /// <param name="onLeave">Null while all goes by itself, and is over in a moment.</param>
     public void Show(CarPartWithScrews part, Action? onLeave)
@@ -17,7 +18,7 @@ public sealed class ScrewingBoltsUI : Component, IEveryFrame
         (this.part, shown) = (part, -1);
         partName.ShowText(part.nameId);
         total.Text = $"/{part.ScrewsCount}";
-        (leave.Object.Active, what.Active) = (onLeave != null, onLeave != null);
+        leave.Object.Active = what.Active = asksForMore = onLeave != null;
         if (onLeave != null) leave.OverrideMainCallback(onLeave);
         Object.Active = true;
         EveryFrame(0);
@@ -29,8 +30,9 @@ public sealed class ScrewingBoltsUI : Component, IEveryFrame
     {
         int count = 0;
         foreach (ScrewView screw in part.Screws)
-            if (screw.isInstalled)
+            if (screw.IsIn)
                 count++;
+        if (asksForMore && part.GetState()) leave.Object.Active = what.Active = asksForMore = false;
         if (count == shown) return;
         shown = count;
         tight.Text = count.ToString(RLM.Culture);

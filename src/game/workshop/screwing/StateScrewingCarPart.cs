@@ -77,16 +77,18 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             ReturnFromState();
             return;
         }
-        bool isDone = point is { } at ? TurnBoltAt(at) : TurnNextBolt(_carPart);
-        if (isDone) world.sm!.StartRoutine(ReturnSoon());
+        if (point is { } at) TurnBoltAt(at);
+        else TurnNextBolt(_carPart);
     }
 
-    /// <returns>Whether it was the last one.</returns>
-    bool TurnNextBolt(CarPartWithScrews part, float? within = null) => (_lastBolt = part.NextAfter(_lastBolt)) is { } next && player.Building.TryScrewBolt(next, within);
-
-    bool TurnBoltAt(Vector2 point)
+    void TurnNextBolt(CarPartWithScrews part, float? within = null)
     {
-        if (player.Building.TryScrewBolt(point)) return true;
+        if ((_lastBolt = part.NextAfter(_lastBolt)) is { } next) player.Building.TryScrewBolt(next, within);
+    }
+
+    void TurnBoltAt(Vector2 point)
+    {
+        if (player.Building.TryScrewBolt(point)) return;
         ScrewView? nearest = null;
         float least = Fingertip * player.Stage.Interface.ScreenSize.Y;
         foreach (ScrewView screw in _carPart!.Screws)
@@ -95,7 +97,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             if (screw.isInstalled || Vector2.Distance(new Vector2(seen.X, seen.Y), point) is var away && away >= least) continue;
             (nearest, least) = (screw, away);
         }
-        return nearest != null && player.Building.TryScrewBolt(nearest);
+        if (nearest != null) player.Building.TryScrewBolt(nearest);
     }
 
     IEnumerator<Wait> TouchAfterTurning(Wrench wrench, Vector2? point)
@@ -106,17 +108,22 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         if (_active) OnTouch(point);
     }
 
-    /// <summary>As a mechanic does: the wrench is hardly off one bolt when it sits on the next.</summary>
+    /// <summary>As a mechanic does: the wrench is hardly off one bolt when it sits on the next. Nothing is left to do after the last one, whoever has turned it.</summary>
     IEnumerator<Wait> GoOnWhileHeld(CarPartWithScrews part)
     {
-        bool wasTurning = false;
+        bool wasTurning = false, isDone = false;
         while (_active && _carPart == part)
         {
             player.state.IsHolding(out Wrench? wrench);
             bool isTurning = wrench is { isTurning: true };
             if (wasTurning && !isTurning) camera.Jolt(wrench?.Jolt ?? 0);
             wasTurning = isTurning;
-            if (!isTurning && part.GetState()) yield break;
+            if (!isDone && part.GetState())
+            {
+                isDone = true;
+                world.sm!.StartRoutine(ReturnSoon());
+            }
+            if (!isTurning && isDone) yield break;
             if (!isTurning && input.IsHeldOn && !_isNextWaiting) OnTouch(null);
             yield return Wait.Frame;
         }
