@@ -810,6 +810,35 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHasALooseBumperOnTheRoadGetsInOnlyWhereHeLooksAtHisPlace()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.1
+            cheat "finish car"
+            wait 1
+            """);
+        (CarView car, PlayerController player) = (GameWorld.Self.mainCarView!, GameWorld.Self.player!);
+        Transform home = GameWorld.Self.assemblingScene!.carSpawnPoint;
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, -8.5f)), home.Rotation);
+        ((ICarParts)car).ShakeLoose("bumper front");
+        car.Doors.OpenDriverDoor();
+        game.Do("wait 1");
+        Vector3 seat = car.Seats.seats[0].seat.Position;
+        player.SetPoint((seat - 1.7f * car.Transform.Right + 1.5f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        Assert.NotEqual(ECommand.SitIntoCar, Look(player.rotatable.Position - 5 * car.Transform.Forward - 0.2f * car.Transform.Right - car.Transform.Up));
+        Assert.Equal(ECommand.SitIntoCar, Look(seat));
+        Assert.Equal(ECommand.SitIntoCar, Look(car.Doors.DriverDoor!.GetLookAtTransform().Position));
+
+        ECommand Look(Vector3 at)
+        {
+            player.StartRoutine(new DemoPerson().Face(at));
+            game.Do("wait 1");
+            return player.state.mainCommand;
+        }
+    }
+
+    [Fact]
     public void WhoeverLosesAPartInACrashReadsWhichOne()
     {
         using var game = new PlayedGame(folder);

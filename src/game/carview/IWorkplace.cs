@@ -22,6 +22,9 @@ public interface IWorkplace
     /// <summary>Getting in is what comes next.</summary>
     bool LeadsToSeat { get; }
 
+    /// <summary>He reads that a part wants to be tightened or picked up.</summary>
+    bool LeadsToPart { get; }
+
     /// <summary>A machine stands over its engine.</summary>
     bool BlocksHood(CarView car);
 

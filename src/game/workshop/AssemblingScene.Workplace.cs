@@ -10,6 +10,7 @@ public sealed partial class AssemblingScene : IWorkplace
     Vector3? IWorkplace.DoorPlace => garageDoors?.approachPoint.Position;
     Transform? IWorkplace.Next => isLedElsewhere ? null : nextMarker?.worldTransform;
     bool IWorkplace.LeadsToSeat => nextMarker is { hint: EStepHint.GetIn } && !isLedElsewhere;
+    bool IWorkplace.LeadsToPart => nextMarker is { active: true, hint: EStepHint.ScrewDown or EStepHint.Grab, worldTransform: { } place } && !isLedElsewhere && help is not { IsOutOfMind: true } && place.IsAlive() && place.Object.GetUpwards<CarPart>() != null;
     bool IWorkplace.BlocksHood(CarView car) => standSystem?.IsHoistNearHood(car) == true;
 
     void IWorkplace.MoveDoor(bool open)

@@ -182,7 +182,7 @@ sealed partial class Intent(PlayerController player)
     /// <summary>With full hands nobody means a door or a trunk that he does not look at, and beside an open car he rather gets in than shuts it. A fuel flap is nobody's way in.</summary>
     bool IsOpenTo(Entity thing) =>
         thing is not (MainCarPart { Flags.IsInstalled: true, Door: not null } or CarTrunk)
-        || !player.state.HoldsSomething() && (!player.state.flags.CanEnterCar || thing is DoorCarPart { doorType: EDoorType.FuelCap });
+        || !player.state.HoldsSomething() && (!player.state.flags.CanEnterCar && !player.hasWorkAtCar || thing is DoorCarPart { doorType: EDoorType.FuelCap });
 
     /// <summary>A wheel only comes off, but beside it one would get the door behind. A broken part that lies beside the new one has to be pointed at, and so has what he searches for faults.</summary>
     bool IsWorthwhile(Entity thing, Vector3 way) => thing is not (MainCarPart { Flags: { IsInstalled: false, broken: true } } or MainCarPart { Checked: not null }) && IsOpenTo(thing) && !IsSeenFromInside(thing, way) && !IsOpenOverNext(thing) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);

@@ -23,7 +23,13 @@ public sealed partial class PlayerController
     // From whoever waits for what lies in the trunk.
     internal const float InSight = 30;
 
+    /// <summary>In meters: from the seat up to the middle of the opening beside it, how wide that is, and from how far away he looks in.</summary>
+    const float AboveSeat = 0.3f, Opening = 0.65f, ThroughDoor = 3;
+
     bool reachesRunningKey, knowsWhatRidesOnSeats;
+
+    /// <summary>Out on the road something of his car wants him: until he looks at its door or his seat, he has not come to drive.</summary>
+    internal bool hasWorkAtCar;
 
     /// <summary>The thing in pieces that he stands before.</summary>
     [NotAuthored] public AssembledProp? NearestProp { get; private set; }
@@ -201,13 +207,24 @@ public sealed partial class PlayerController
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
         // Whoever works at his car at home may want anything of it anywhere else.
         bool opens = meansSeat && (car.State is { isInsideGarage: false } || (car.State.driverDoorOpen || IsReady(car)) && StandsAtSeat(car, NearDoor));
-        state.flags.CanEnterCar = opens && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
+        hasWorkAtCar = car.State is { isInsideGarage: false, engineRunning: false } && !state.HoldsSomething() && world.workplace?.LeadsToPart == true;
+        state.flags.CanEnterCar = opens && (!hasWorkAtCar || LooksIntoSeat(car)) && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && toSeat < ReachesKey * ReachesKey && !isAtTrunk && !Hands.HoldsLuggage && Faces(car);
         state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
     }
 
     static bool IsReady(CarView view) => view is { IsLifted: false, Assembler: { CanDrive: true, IsCarAssembled: true } };
+
+    /// <summary>Through the open door or the window beside him.</summary>
+    bool LooksIntoSeat(CarView view)
+    {
+        if (view.Seats.seats is not [{ seat: var driver }, ..]) return false;
+        (Vector3 from, Vector3 way) = Eyes.GetRay();
+        Vector3 middle = driver.Position + AboveSeat * view.Transform.Up - from;
+        float ahead = Vector3.Dot(middle, Vector3.Normalize(way));
+        return ahead is > 0 and < ThroughDoor && middle.LengthSquared() - ahead * ahead < Opening * Opening;
+    }
 
     /// <summary>Whoever turns his back to it wants something else, wherever he stands.</summary>
     bool Faces(CarView view)
