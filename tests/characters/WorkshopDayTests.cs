@@ -839,6 +839,24 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverDrivesBehindHisCarIsThereAgainWheneverHeGetsIn()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.1
+            cheat "finish car"
+            wait 1
+            get in
+            wait 1
+            press key V
+            wait 0.5
+            """);
+        Assert.False(GameWorld.Self.player!.state.flags.CarFPSMode);
+        game.Do("get out\nwait 1\nget in\nwait 1");
+        Assert.False(GameWorld.Self.player!.state.flags.CarFPSMode);
+    }
+
+    [Fact]
     public void WhoeverLosesAPartInACrashReadsWhichOne()
     {
         using var game = new PlayedGame(folder);

@@ -15,9 +15,9 @@ public sealed class DriversPlace : Component, IEveryFrame
 
     Vector2 look;
     float atRest;
-    bool looksBack, wasInSettings;
+    bool looksBack;
 
-    /// <summary>He looks through the view that he chose as soon as he is out of the door.</summary>
+    /// <summary>Under a roof nobody looks from above or from afar: until he is out of the door he is behind his car.</summary>
     bool waitsForRoom;
     Gear? inGear; // while he is in the settings
 
@@ -34,13 +34,10 @@ public sealed class DriversPlace : Component, IEveryFrame
         display.Active = true;
         Quorv_InputManager.OnChangedCamera += ChangeView;
         Quorv_InputManager.OnLookBackCamera += LookBack;
-        view.OnCameraModeUpdated += ReturnToSeat;
+        view.OnCameraModeUpdated += TakeNext;
         view.OnZoomed += KeepZoom;
-        // Indoors there is little room for a view from outside, and much to see from the seat.
-        DrivingSaves chosen = Chosen;
-        view.TakeUpZoom(chosen.zoom);
-        waitsForRoom = chosen.isSeenFromOutside && !wasInSettings && world.player?.car is { State.isInsideGarage: true };
-        SetView(fromOutside: chosen.isSeenFromOutside && !waitsForRoom, chosen.view);
+        view.TakeUpZoom(Chosen.zoom);
+        ShowChosen();
         records.gpd.OnGearboxUseStateChanged += GiveLever;
         GiveLever(records.gpd.useGearbox);
         if (inGear is { } gear) world.player?.car?.Quorv.Gearbox?.Selector?.SetGear(gear);
@@ -50,14 +47,11 @@ public sealed class DriversPlace : Component, IEveryFrame
     {
         Quorv_InputManager.OnChangedCamera -= ChangeView;
         Quorv_InputManager.OnLookBackCamera -= LookBack;
-        view.OnCameraModeUpdated -= ReturnToSeat;
+        view.OnCameraModeUpdated -= TakeNext;
         view.OnZoomed -= KeepZoom;
         records.gpd.OnGearboxUseStateChanged -= GiveLever;
         looksBack = false;
-        wasInSettings = world.player is { state.flags.IsInCar: true };
-        bool isOutside = view.IsAlive() && view.Object.Active;
-        if (!waitsForRoom) (Chosen.isSeenFromOutside, Chosen.view) = (isOutside, isOutside ? view.cameraMode : Quorv_Camera.CameraMode.TPS);
-        inGear = wasInSettings ? world.player?.car?.Quorv.Gearbox?.Selector?.Position : null;
+        inGear = world.player is { state.flags.IsInCar: true } driver ? driver.car?.Quorv.Gearbox?.Selector?.Position : null;
         Lean(0);
         if (world.player?.car is { } car) GearSelector.Take(car.Quorv);
         if (display.IsAlive()) display.Active = false;
@@ -69,7 +63,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         if (world.player is not { car: { } car } player) return;
         Quorv_InputManager commands = Quorv_InputManager.Instance;
         commands.IsCovered = screens.attention?.IsFree(Holds.Mouse) == false;
-        if (waitsForRoom && !car.State.isInsideGarage) SetView(fromOutside: true, Chosen.view);
+        if (waitsForRoom && !car.State.isInsideGarage) ShowChosen();
         if (commands.WantsOut) player.Seat.CommandExitCar();
         // Whoever only tries his seat hears the workshop's tune to its end.
         if (MathF.Abs(car.Quorv.speed) > DrivesOn) sound.music?.musicType = EMusicType.Racing;
@@ -105,18 +99,31 @@ public sealed class DriversPlace : Component, IEveryFrame
     void ChangeView()
     {
         view.useTopCameraMode = world.player?.car is not { State.isInsideGarage: true }; // there it shows the roof
-        if (!view.Object.Active) SetView(fromOutside: true);
+        if (view.Object.Active) return;
+        SetView(fromOutside: true);
+        Choose(fromOutside: true, Quorv_Camera.CameraMode.TPS);
     }
 
-    /// <summary>Before the views from outside begin anew.</summary>
-    void ReturnToSeat(Quorv_Camera.CameraMode next)
+    /// <summary>Before the views from outside begin anew he is back in his seat.</summary>
+    void TakeNext(Quorv_Camera.CameraMode next)
     {
-        if (next == Quorv_Camera.CameraMode.TPS) SetView(fromOutside: false);
+        bool fromOutside = next != Quorv_Camera.CameraMode.TPS;
+        if (!fromOutside) SetView(fromOutside: false);
+        Choose(fromOutside, next);
+    }
+
+    /// <summary>Only his own key does: what films, talks and repairs show meanwhile is not his choice.</summary>
+    void Choose(bool fromOutside, Quorv_Camera.CameraMode from) => (waitsForRoom, Chosen.isSeenFromOutside, Chosen.view) = (false, fromOutside, from);
+
+    void ShowChosen()
+    {
+        DrivingSaves chosen = Chosen;
+        waitsForRoom = chosen is { isSeenFromOutside: true, view: Quorv_Camera.CameraMode.FIXED or Quorv_Camera.CameraMode.CINEMATIC or Quorv_Camera.CameraMode.TOP } && world.player?.car is { State.isInsideGarage: true };
+        SetView(chosen.isSeenFromOutside, waitsForRoom ? Quorv_Camera.CameraMode.TPS : chosen.view);
     }
 
     void SetView(bool fromOutside, Quorv_Camera.CameraMode from = Quorv_Camera.CameraMode.TPS)
     {
-        waitsForRoom &= !fromOutside;
         view.Object.Active = fromOutside;
         if (world.player is not { car: { } car } player) return;
         player.Seat.SetCarView(fromSeat: !fromOutside);
