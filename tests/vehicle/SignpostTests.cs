@@ -6,7 +6,7 @@ namespace Kestrum.Tests;
 public class SignpostTests
 {
     [Fact]
-    public void WhoRanItOverStillSeesTheRoadWhenOnlyItsBoardIsNear()
+    public void WhoRanItOverSeesPastItAndItIsStillThereBesideHim()
     {
         using var drive = new TestDrive();
         drive.Run(0.5f);
@@ -24,8 +24,12 @@ public class SignpostTests
         drive.RunUntil(() => Vector3.Distance(stood, sign.Transform.Position) > 0.1f, longest: 2);
         Assert.True(sign.Active);
 
-        body.Warp(eye.Transform.Position + new Vector3(1.5f, -1, 4), Quaternion.CreateFromAxisAngle(Vector3.UnitX, -1.2f));
-        drive.Run(0.04f);
-        Assert.False(sign.Active);
+        foreach ((float aside, bool isInTheWay) in ((float, bool)[])[(0, true), (3, false)])
+        {
+            body.Warp(eye.Transform.PointToWorld(new Vector3(aside, -1.5f, 1.5f)), Quaternion.Identity);
+            drive.Run(0.04f);
+            Assert.True(sign.Active);
+            Assert.Equal(isInTheWay, sign.GetInTree<MeshView>()!.IsAside);
+        }
     }
 }

@@ -4,7 +4,8 @@ namespace Kestrum;
 public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFrame, IPutUpAgain
 {
     const float LastsSeconds = 20, HeardFrom = 3; // seconds, metres a second
-    const float FillsView = 3, Near = 45, InPicture = 0.3f; // metres, metres, the cosine of how far beside the middle one sees it
+    const float SeenFrom = 45, InPicture = 0.3f; // metres for each of its length, the cosine of how far beside the middle one sees it
+    const float FillsView = 3, Margin = 0.2f, ComesBack = 0.5f; // metres
     const float Stands = 0.25f, Upright = 0.9f; // metres, the cosine of how far it leans
     const float Large = 50, Tall = 2, FliesAhead = 0.8f, FliesAside = 6, FliesUp = 2.5f, FallsFlat = 3.2f; // kg, metres, of the car's speed, m/s, m/s, radians a second
     const float Tumbles = 0.45f, Hops = 0.12f, LeapsAhead = 0.2f, LeapsAside = 0.4f, Fastest = 14; // turns with each m/s of the car, of its speed, m/s
@@ -14,7 +15,8 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     bool isBroken;
     float timer;
     Quorv_CarController? spared;
-    MeshView? look;
+    readonly List<MeshView> looks = [];
+    bool isAside;
     Vector3 place;
     Quaternion turn;
 
@@ -42,7 +44,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
             else Tumble(body, car);
         }
         isBroken = true;
-        look ??= Object.GetInTree<MeshView>();
+        if (looks.Count == 0) Object.GetInTree(looks);
         PushedBy = car ?? PushedBy;
         if (car != null && IsUnder(car)) Spare(car);
     }
@@ -95,7 +97,8 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         {
             if (timer >= LastsSeconds) (isBroken, timer) = (false, 0);
         }
-        else if (timer >= LastsSeconds && !IsSeen() || IsBeforeEyes()) Object.Active = false;
+        else if (timer >= LastsSeconds && !IsSeen()) Object.Active = false;
+        if (IsBeforeEyes() != isAside) SetAside(!isAside);
     }
 
     /// <summary>What somebody only leaned against still stands there.</summary>
@@ -106,7 +109,8 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     {
         if (Stage.Drawing.Camera is not { } view) return false;
         Vector3 way = Transform.Position - view.Transform.Position;
-        return way.Length() is var away && away < Near && Vector3.Dot(way, view.Transform.Forward) > InPicture * away;
+        float length = looks is [{ Mesh.Bounds.Size: var size }, ..] ? MathF.Max(size.Length(), 1) : 1;
+        return way.Length() is var away && away < SeenFrom * length && Vector3.Dot(way, view.Transform.Forward) > InPicture * away;
     }
 
     /// <summary>Something else lies in its place.</summary>
@@ -126,6 +130,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     {
         if (!isBroken) return;
         Spare(null);
+        SetAside(false);
         (isBroken, timer, PushedBy) = (false, 0, null);
         Object.Active = true;
         if (Object.Get<Body>() is not { } body) return;
@@ -134,11 +139,19 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         body.Sleep();
     }
 
-    /// <summary>Whoever backs out of what he ran into would see nothing but the board that lies there, and a signpost is long: its foot may be far away.</summary>
+    /// <summary>Whoever backs out of what he ran into would see nothing but the board that lies between him and his car. What lies beside it stays in the picture.</summary>
     bool IsBeforeEyes()
     {
-        if (Stage.Drawing.Camera is not { } view || look is not { Mesh.Bounds: var size }) return false;
-        Vector3 eye = look.Transform.PointToLocal(view.Transform.Position);
-        return Vector3.DistanceSquared(eye, Vector3.Clamp(eye, size.Min, size.Max)) < FillsView * FillsView;
+        if (Stage.Drawing.Camera is not { Transform: var view } || looks is not [{ Mesh.Bounds: var size } look, ..]) return false;
+        Vector3 eye = look.Transform.PointToLocal(view.Position), goal = look.Transform.PointToLocal(Stage.Drawing.ClearWay?.Goal ?? view.Position + view.Forward * FillsView);
+        Vector3 margin = new(isAside ? ComesBack : Margin);
+        return new Bounds(size.Min - margin, size.Max + margin).IsOn(eye, goal - eye, out float distance) && distance < 1;
+    }
+
+    /// <summary>Its shadow stays, and it is there again as soon as one sees past it.</summary>
+    void SetAside(bool isAside)
+    {
+        this.isAside = isAside;
+        foreach (MeshView look in looks) look.IsAside = isAside;
     }
 }
