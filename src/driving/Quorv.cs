@@ -34,4 +34,7 @@ public static class Quorv
 
     public static void Transport(Quorv_CarController vehicle, Vector3 position, Quaternion rotation) =>
         Quorv_SceneManager.Instance.Transport(vehicle, position, rotation);
+
+    public static void PutDown(Quorv_CarController vehicle, Vector3 position, Quaternion rotation) =>
+        Quorv_SceneManager.Instance.PutDown(vehicle, position, rotation);
 }

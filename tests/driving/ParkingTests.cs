@@ -90,6 +90,27 @@ public class ParkingTests
         Assert.All(test.Stage.Scenes.FindFirst<DesertWarpController>()!.Object.Children, place => AssertStandsOnFourWheels(test, place.Transform));
     }
 
+    /// <summary>Nobody drives it, so that it would not fall onto them by itself.</summary>
+    [Fact]
+    public void AParkedCarThatTheMapBringsToASlopeStandsOnAllWheels()
+    {
+        using var test = new TestStage(GameContent.Shared);
+        GameWorld.GetOrMake();
+        test.Stage.Content.Template("world/yard").Spawn();
+        Quorv_CarController car = test.Stage.Content.Template("races/cars/greta").Spawn().Get<Quorv_CarController>()!;
+        test.Run(3);
+        car.RB.Motion = Motion.Kinematic;
+        test.Stage.Scenes.FindFirst<DesertWarpController>()!.Arrive(car, new Vector3(620, 6, 430));
+        test.Run(1);
+        Assert.InRange(car.Transform.Up.Y, 0.9f, 0.998f);
+        Assert.All(car.AllWheelColliders, wheel =>
+        {
+            Vector3 foot = car.Transform.PointToWorld(car.Transform.PointToLocal(wheel.Transform.Position) with { Y = 0 });
+            Assert.True(test.Stage.Physics.Ray(foot + new Vector3(0.013f, 1, 0.017f), -Vector3.UnitY, 3, new HitFilter(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false), out Hit ground));
+            Assert.Equal(ground.Point.Y, foot.Y, 0.03f);
+        });
+    }
+
     /// <summary>On a hill, perhaps, but never with a wheel over its edge.</summary>
     static void AssertStandsOnFourWheels(TestStage test, Transform spot)
     {

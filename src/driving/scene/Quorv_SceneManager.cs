@@ -3,6 +3,11 @@ namespace Kestrum;
 /// <summary>Knows all cars of the scene, which of them the player drives, and what lies under their wheels.</summary>
 public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneManager>, IEveryFrame
 {
+    const float Drop = 0.2f; // metres: the road is not quite as even as the places on it
+    const float Above = 1.5f; // metres, from where it looks for the ground
+    static readonly Vector3 besideSeams = new(0.013f, 0, 0.017f); // a ray right down a seam of the ground finds none
+    static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
+
     // In metres from a car's place, which is on the road: that goes another way.
     static readonly Bounds driven = new(new Vector3(-1.2f, 0.12f, -3), new Vector3(1.2f, 2.2f, 3));
 
@@ -73,6 +78,33 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
             wheel.WheelCollider.MotorTorque = 0;
             wheel.WheelCollider.SetRpm(0);
         }
+    }
+
+    /// <summary>On its wheels, whatever way the ground slopes. A parked car falls onto none by itself.</summary>
+    public void PutDown(Quorv_CarController vehicle, Vector3 position, Quaternion rotation)
+    {
+        if (vehicle.RB.Motion == Motion.Dynamic) position += Vector3.UnitY * Drop;
+        else (position, rotation) = OnGround(vehicle, position, rotation);
+        Transport(vehicle, position, rotation);
+    }
+
+    (Vector3 Position, Quaternion Rotation) OnGround(Quorv_CarController vehicle, Vector3 position, Quaternion rotation)
+    {
+        (Vector3 front, Vector3 rear, Vector3 left, Vector3 right) = (default, default, default, default);
+        foreach (Quorv_WheelCollider wheel in vehicle.AllWheelColliders)
+        {
+            Vector3 place = vehicle.Transform.PointToLocal(wheel.Transform.Position) with { Y = 0 }, foot = position + Vector3.Transform(place, rotation);
+            if (Stage.Physics.Ray(foot + besideSeams + Vector3.UnitY * Above, -Vector3.UnitY, 2 * Above, ground with { Except = vehicle.Object }, out Hit hit)) foot.Y = hit.Point.Y;
+            if (place.Z > 0) front += foot;
+            else rear += foot;
+            if (place.X > 0) right += foot;
+            else left += foot;
+        }
+        Vector3 up = Vector3.Normalize(Vector3.Cross(front - rear, right - left)), upBefore = Vector3.Transform(Vector3.UnitY, rotation);
+        // Its place is not quite in the middle between its wheels.
+        Vector3 middle = (front + rear) / vehicle.AllWheelColliders.Count, away = position - middle;
+        position.Y = middle.Y - (away.X * up.X + away.Z * up.Z) / up.Y;
+        return (position, Quaternion.Normalize(new Quaternion(Vector3.Cross(upBefore, up), 1 + Vector3.Dot(upBefore, up))) * rotation);
     }
 
     protected override void OnCreated()

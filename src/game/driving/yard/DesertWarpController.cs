@@ -3,7 +3,6 @@ namespace Kestrum;
 /// <summary>Brings a car back onto the road that got stuck or lost, to the nearest of the places below this object.</summary>
 public sealed class DesertWarpController : Component
 {
-    const float Drop = 0.2f; // the road is not quite as even as the line of places
     const float Room = 9; // metres that a car needs for itself
     const float ComesBy = 3; // seconds that a driver behind him needs to see him and stop
     const float TurningRound = 20; // metres that one would rather be put down farther away
@@ -60,7 +59,7 @@ public sealed class DesertWarpController : Component
     {
         if (place == null) return;
         if (repairs) car.Damage?.Repair();
-        Quorv.Transport(car, place.Position + Vector3.UnitY * Drop, place.Rotation);
+        Quorv.PutDown(car, place.Position, place.Rotation);
     }
 
     /// <summary>A car goes where no other one is, and drives on towards its goal or, without one, the way it drove.</summary>

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A moment for which the town has waited: a short film with the player's car in the middle of it, and in large letters what has happened.</summary>
 public sealed class TownFilm : Component
 {
-    const float LettersStay = 7, FarthestCar = 60, OverGround = 0.35f, Above = 8, Room = 3.2f, UntilApplause = 2;
+    const float LettersStay = 7, FarthestCar = 60, Above = 8, Room = 3.2f, UntilApplause = 2;
 
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
@@ -100,7 +100,7 @@ public sealed class TownFilm : Component
     {
         if (carPlace == null || car.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) return;
         if (Vector3.Distance(world.player!.Transform.Position, carPlace.Position) < Room || Vector3.Distance(car.Transform.Position, carPlace.Position) < Room) return;
-        if (Stage.Physics.Ray(carPlace.Position + Above * Vector3.UnitY, -Vector3.UnitY, 2 * Above, ground, out Hit hit)) Quorv.Transport(car.Quorv, hit.Point + OverGround * Vector3.UnitY, carPlace.Rotation);
+        if (Stage.Physics.Ray(carPlace.Position + Above * Vector3.UnitY, -Vector3.UnitY, 2 * Above, ground, out Hit hit)) Quorv.PutDown(car.Quorv, hit.Point, carPlace.Rotation);
     }
 
     IEnumerator<Wait> Hoot()

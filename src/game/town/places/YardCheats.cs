@@ -4,7 +4,7 @@ namespace Kestrum;
 [Cheats("Places", "map-pin")]
 sealed class YardCheats(GameWorld world)
 {
-    const float FromAbove = 80, OverGround = 0.35f;
+    const float FromAbove = 80;
 
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
@@ -18,7 +18,7 @@ sealed class YardCheats(GameWorld world)
     public void CarAt(float east = 620, float north = 445, float facing = 0)
     {
         CarView car = world.mainCarView ?? throw new DemoFailure("there is no car here");
-        Quorv.Transport(car.Quorv, GroundAt(east, north) + Vector3.UnitY * OverGround, Angles.ToRotation(new Vector3(0, facing, 0)));
+        Quorv.PutDown(car.Quorv, GroundAt(east, north), Angles.ToRotation(new Vector3(0, facing, 0)));
     }
 
     [Icon("map-car")]
