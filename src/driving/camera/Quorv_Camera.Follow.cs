@@ -9,9 +9,10 @@ public sealed partial class Quorv_Camera
     const float CloseBy = 2.6f, DownAtCar = 42, LooksDownBy = 4; // metres, degrees, shares a second
     const float BelowMiddle = 14, MostDown = 1.5f; // degrees; in shares of looking down at the car
     const float RisesBy = 2.2f, LeastDown = 0.5f; // metres, where there is no room at all; share of looking down there
+    const float RisesIn = 0.7f, ComesCloserFirst = 0.5f; // seconds; share of the way that may be missing before it rises in full
     const float CloseWidens = 28, PastRoofsBy = 6; // degrees, where there is no room at all; shares a second, so that the edge of an awning is no step
     const float AboveCamera = 0.5f, LowestSeen = 1; // metres
-    const float Beam = 0.8f, Hemmed = 0.5f; // metres; share of the way
+    const float Beam = 0.8f, Hemmed = 0.5f, BelowBeamIn = 0.4f; // metres; share of the way; seconds
     const float LowWall = 0.5f, LowWallCounts = 1.9f, DownOverLowWall = 0.25f; // metres; then shares
     const float LittleWayBack = 6, TurnsRoundIn = 0.45f; // metres, seconds
     const int LooksAhead = 5;
@@ -70,8 +71,11 @@ public sealed partial class Quorv_Camera
     // Metres that the car has rolled back by now, and how far the view has followed.
     float wayBack, turnedRound, roundVelocity, roundBy;
 
-    // How far it looks down at a car that it had to come close to, and stands higher; from 0 to 1.
-    float looksDown, risen;
+    // How far it looks down at a car that it had to come close to, from 0 to 1, and by how many metres it would stand higher.
+    float looksDown, risen, risenVelocity;
+
+    // How far its way begins below its usual height, from 0 to 1.
+    float belowBeam;
 
     // In metres, as far as roofs let it.
     float rises;
@@ -102,13 +106,15 @@ public sealed partial class Quorv_Camera
 
         // From high enough, a camera that has to come close sees the car from above instead of from inside.
         from += up * (car.Parts?.CameraHeight ?? TPSHeight);
-        from = BelowBeam(car, BelowRoof(car, cameraTarget.Middle, from), wanted, up);
+        from = BelowBeam(car, BelowRoof(car, cameraTarget.Middle, from), wanted, up, seconds);
         Vector3 place = KeepFree(car, from, wanted, seconds);
         float far = Vector3.Distance(from, place), lacks = 1 - MathF.Min(far / Vector3.Distance(from, wanted), 1);
         // With a wall behind the car it looks over the roof, which would fill the picture; and over what is too low to hide the car, which would fill half of it.
         float low = LowWallBehind(car, wanted) * (1 - lacks);
-        risen = Smooth.Ease(risen, MathF.Max(lacks, low), LooksDownBy, seconds);
-        float mayRise = MathF.Min(risen * RisesBy, RoomBelowSteepest(place - cameraTarget.Middle, up));
+        // A hull some way behind it only brings it closer.
+        float mayRise = RoomBelowSteepest(place - cameraTarget.Middle, up);
+        risen = Smooth.Damp(risen, MathF.Min(MathF.Max(lacks * MathF.Min(lacks / ComesCloserFirst, 1), low) * RisesBy, mayRise), ref risenVelocity, RisesIn, seconds);
+        mayRise = MathF.Min(risen, mayRise);
         rises = Smooth.Ease(rises, Vector3.Distance(BelowRoof(car, place, place + up * mayRise), place), PastRoofsBy, seconds);
         Transform.SetPose(place + up * rises, turn);
         Stage.Drawing.ClearWay = (Transform.Position, from);
@@ -231,11 +237,12 @@ public sealed partial class Quorv_Camera
         return Stage.Physics.Ray(middle, way, length + room, Obstacles(car), out Hit roof) ? middle + way / length * MathF.Max(roof.Distance - room, 0) : above;
     }
 
-    /// <summary>In a gate the view from over the car's roof ends at the beam, which would pull the camera onto that roof; below it there is room.</summary>
-    Vector3 BelowBeam(Quorv_CarController car, Vector3 from, Vector3 to, Vector3 up)
+    /// <summary>In a gate the view from over the car's roof ends at the beam, which would pull the camera onto that roof; below it there is room. A slanting hull is one for a moment, too.</summary>
+    Vector3 BelowBeam(Quorv_CarController car, Vector3 from, Vector3 to, Vector3 up, float seconds)
     {
         Vector3 lower = from - up * Beam;
-        return Room(from) < Hemmed && Room(lower) > Hemmed ? lower : from;
+        belowBeam = Smooth.Towards(belowBeam, Room(from) < Hemmed && Room(lower) > Hemmed ? 1 : 0, seconds / BelowBeamIn);
+        return Vector3.Lerp(from, lower, belowBeam);
 
         float Room(Vector3 eye) => Vector3.Distance(eye, to) is > 1e-5f and var length ? RoomOnWay(car, eye, (to - eye) / length, length) / length : 1;
     }
