@@ -323,6 +323,28 @@ public class CarCameraTests
     }
 
     [Fact]
+    public void WhoeverBacksAlongASlantingHullSeesNoJump()
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out _), car = drive.Car.Transform;
+        SceneObject boat = drive.Stage.Content.Template("models/land_cutter").Spawn();
+        boat.Transform.SetPose(car.PointToWorld(new Vector3(-1.5f, 0, -14)) with { Y = 0.5f }, Angles.ToRotation(new Vector3(0, 20, 0)));
+        boat.Add(new SolidParts { IsAsItLooks = true, IsConvex = true });
+        drive.Run(4);
+        drive.Driver.handbrakeInput = 0;
+        float before = lens.Position.Y - car.Position.Y, fastest = 0, highest = 0;
+        for (int frame = 0; frame < 400; frame++)
+        {
+            drive.Car.RB.Velocity = car.Forward * (frame < 200 ? -2.2f : 2.2f);
+            drive.Run(0.02f);
+            float height = lens.Position.Y - car.Position.Y;
+            (fastest, highest, before) = (MathF.Max(fastest, MathF.Abs(height - before) / 0.02f), MathF.Max(highest, height), height);
+        }
+        Assert.InRange(fastest, 0, 4); // metres a second
+        Assert.InRange(highest, 1.5f, 2.6f);
+    }
+
+    [Fact]
     public void BelowALowRoofTheViewStaysBelowItToo()
     {
         using TestDrive drive = new();

@@ -93,12 +93,14 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         if (spared == null && PushedBy.IsAlive() && IsUnder(PushedBy)) Spare(PushedBy);
         else if (spared != null && !(spared.IsAlive() && IsUnder(spared))) Spare(null);
         timer += seconds;
-        if (!HasFallen())
+        bool hasFallen = HasFallen();
+        if (timer >= LastsSeconds)
         {
-            if (timer >= LastsSeconds) (isBroken, timer) = (false, 0);
+            if (!hasFallen) (isBroken, timer) = (false, 0);
+            else if (!IsSeen()) Object.Active = false;
         }
-        else if (timer >= LastsSeconds && !IsSeen()) Object.Active = false;
-        if (IsBeforeEyes() != isAside) SetAside(!isAside);
+        bool hides = hasFallen && IsBeforeEyes();
+        if (hides != isAside) SetAside(hides);
     }
 
     /// <summary>What somebody only leaned against still stands there.</summary>
