@@ -879,6 +879,17 @@ public sealed class WorkshopDayTests : IDisposable
         game.Do("wait 2");
         Assert.True(MathF.Abs(Quaternion.Dot(shut, lid.LocalRotation)) > 0.9999f);
         game.Do("""expect text "Lost on the way: hood, front bumper. Pick up what you like, Benno gets the rest." """);
+        // Smooth again, it would let through what has folded up below it.
+        game.Do("""
+            get out
+            take "hood"
+            fit it
+            wait 1
+            press main
+            expect text "Tight"
+            expect tight "hood"
+            """);
+        Assert.True(car.Quorv.Damage.IsBent(car.Doors.hood!.Object));
     }
 
     /// <summary>He hardly was at home, and is off again before Benno gets to the car.</summary>

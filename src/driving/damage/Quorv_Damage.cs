@@ -103,6 +103,17 @@ public sealed class Quorv_Damage : Component
         return had;
     }
 
+    /// <summary>It is on the car again as it was picked up. A car that was repaired meanwhile has dents once more.</summary>
+    public void TakeBack(SceneObject thing) => repaired &= !IsBent(thing);
+
+    public bool IsBent(SceneObject thing)
+    {
+        foreach ((MeshView view, DentedPanel panel) in dented)
+            if (panel.IsBent && view.IsAlive() && view.Object.IsWithin(thing))
+                return true;
+        return false;
+    }
+
     /// <summary>A blow of a hammer: takes this share of the dents round a place out of what is on the car.</summary>
     public void Beat(Vector3 place, float reach, float share)
     {

@@ -126,7 +126,9 @@ public sealed class PlayerBuilding(PlayerController player)
         if (isByHeart && !Skills.isExplained) SmallPraise.Say("praise_known");
         else
         {
-            string word = works && fit.praise != "" ? fit.praise : fit.clicksIn ? "praise_clicked" : "praise_tight";
+            // Nobody believes that what is crumpled shuts cleanly.
+            bool isSound = works && player.car?.Quorv.Damage?.IsBent(part.Object) != true;
+            string word = isSound && fit.praise != "" ? fit.praise : fit.clicksIn ? "praise_clicked" : "praise_tight";
             if (left is > 0 and <= LastStretch) SmallPraise.CountDown(word, left, 1 + (LastStretch - left) * HigherEach);
             else SmallPraise.Say(word);
         }

@@ -82,10 +82,14 @@ public sealed class CarBolts(CarAssembler assembler)
         assembler.Progress.UpdateStateAndProgress();
     }
 
-    /// <summary>Whoever tightens a part takes its dents out. The others wait for Benno.</summary>
+    /// <summary>
+    /// Whoever tightens a part in the workshop takes its dents out. The others wait for Benno, and so does what opens: what has
+    /// folded up below a smooth hood would stick out through it.
+    /// </summary>
     void Straighten(CarPart part)
     {
-        if (assembler.CarView?.Quorv is not { Damage: { } damage }) return;
-        if (damage.Straighten(part.Object)) assembler.world.asmSounds?.PlaySurfaceDone(part.Transform.Position);
+        if (assembler.CarView is not { Quorv.Damage: { } damage } car) return;
+        if (!car.State.isInsideGarage || part is DoorCarPart && damage.IsDented) damage.TakeBack(part.Object);
+        else if (damage.Straighten(part.Object)) assembler.world.asmSounds?.PlaySurfaceDone(part.Transform.Position);
     }
 }
