@@ -31,8 +31,11 @@ public sealed class Homecoming : Component, IEveryFrame
         }
         isJustBack |= world.mainCarView is { State.isInsideGarage: false };
         if (atHome < SecondsToLookAtIt || world.mainCarView is not { Assembler: { } assembler } car) return;
+        // Until he is heard, somebody may have fitted it.
+        if (fetched.Count > 0 && PlayerMessages.Self?.IsAvailable() == false) return;
         atHome = 0;
-        fetched.RemoveWhere(assembler.IsInstalledPlaceId);
+        // Nor need anybody look for what is on its way to the car.
+        fetched.RemoveWhere(place => assembler.IsInstalledPlaceId(place) || assembler.GetCurrentPart(place) is { Flags.IsHeld: true });
         if (fetched.Count > 0) Say(RLM.TranslateInsert("part_fetched", NamesOf(fetched, assembler)));
         fetched.Clear();
         List<string> loose = FindLoose(assembler);
