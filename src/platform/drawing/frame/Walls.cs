@@ -8,9 +8,9 @@ readonly struct Walls
     // What hangs on the walls belongs to the room, and so does a roof whose middle is higher than they are.
     static readonly Vector3 thickness = new(0.5f, 1, 0.5f), nearDoor = new(1);
 
-    readonly Bounds room;
+    readonly Bounds room, within;
     readonly float greatestRadius;
-    readonly bool isInside, isOpen;
+    readonly bool isInside, isOpen, isWithin;
     readonly Frustum opening;
 
     Walls(ReflectionProbe probe, in ViewPoint view)
@@ -18,6 +18,8 @@ readonly struct Walls
         room = new Bounds(probe.Room.Min - thickness, probe.Room.Max + thickness);
         greatestRadius = room.Size.Length() / 2;
         isInside = room.Contains(view.Position);
+        within = new Bounds(probe.Room.Min - Vector3.UnitY, probe.Room.Max + Vector3.UnitY);
+        isWithin = within.Contains(view.Position);
         (Vector2 From, Vector2 To) seen = default;
         foreach (Doorway doorway in probe.Doorways)
         {
@@ -39,6 +41,9 @@ readonly struct Walls
                 nearest = probe;
         return nearest == null ? default : new Walls(nearest, view);
     }
+
+    /// <summary>Also for whoever leans on the wall or looks in by a window.</summary>
+    public bool AreBefore(Vector3 place) => isWithin != within.Contains(place);
 
     public bool Hide(Vector3 center, float radius)
     {
