@@ -135,7 +135,8 @@ def main():
     build_fenders(CAR, side_lamp + arch_trim(CAR, FRONT_AXLE))
     build_doors(CAR)
     build_cowl(CAR, base)
-    build_hood(CAR, HOOD_HOLES, badge_on(BODY, "top", 0, -1.92, 0.080))
+    # Without the maker's badge, which looks like a leaf that fell on so much bare paint.
+    build_hood(CAR, HOOD_HOLES)
     build_gate()
     build_fuel_flap(CAR)
     build_front(CAR, base, 7, "TURNIP")
