@@ -772,6 +772,30 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.False(car.Quorv.Damage.IsDented);
     });
 
+    [Fact]
+    public void NobodyIsSentToLookForWhatHeHoldsAlready()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.1
+            cheat "finish car"
+            wait 1
+            """);
+        Assert.True(((ICarParts)GameWorld.Self.mainCarView!).TryThrowOff(LostOnTheRoad.Object, Vector3.Zero));
+        LostOnTheRoad.WarpTo(GameWorld.Self.assemblingScene!.carSpawnPoint.PointToWorld(new Vector3(100, 1, 0)), Quaternion.Identity);
+        game.Do("""
+            wait 0.1
+            take "hood"
+            """);
+        List<Label> said = [];
+        PlayerMessages.Self!.Object.GetInTree(said, includeInactive: true);
+        for (int i = 0; i < 900; i++)
+        {
+            Stage.Current.RunFrames(1, 1f / 60);
+            Assert.DoesNotContain(said, static label => label.Text.Contains("Found on the road", StringComparison.Ordinal));
+        }
+    }
+
     /// <summary>Benno also of what the player fitted last, before he drove off.</summary>
     [Fact]
     public void WhatACrashHasLoosenedIsToldOnTheRoadAndAtHome()
