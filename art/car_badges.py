@@ -19,9 +19,9 @@ def emblem(width, metal="chrome"):
 
 
 def badge_on(skin, view, x, z, width, metal="chrome", push=0.0):
-    """The same on the car's skin, seen from its `view`: front, back or (with y for z) top."""
+    """The same on the car's skin, seen from its `view`: front or back."""
     at, n = skin.at(view, x, z)
-    across = {"front": (1, 0, 0), "back": (-1, 0, 0), "top": (1, 0, 0)}[view]
+    across = {"front": (1, 0, 0), "back": (-1, 0, 0)}[view]
     up = np.cross(n, across)
     up /= np.linalg.norm(up)
     return emblem(width, metal).apply(np.column_stack([np.cross(up, n), up, n]), at + n * push)
