@@ -34,8 +34,7 @@ public sealed class Homecoming : Component, IEveryFrame
         // Until he is heard, somebody may have fitted it.
         if (fetched.Count > 0 && PlayerMessages.Self?.IsAvailable() == false) return;
         atHome = 0;
-        // Nor need anybody look for what is on its way to the car.
-        fetched.RemoveWhere(place => assembler.IsInstalledPlaceId(place) || assembler.GetCurrentPart(place) is { Flags.IsHeld: true });
+        ForgetFitted(assembler);
         if (fetched.Count > 0) Say(RLM.TranslateInsert("part_fetched", NamesOf(fetched, assembler)));
         fetched.Clear();
         List<string> loose = FindLoose(assembler);
@@ -43,6 +42,9 @@ public sealed class Homecoming : Component, IEveryFrame
         isJustBack = false;
         if (loose.Count == 0 && !isAtDents && car.Quorv.Damage is { IsDented: true } dents) StartRoutine(TakeOut(dents, car));
     }
+
+    /// <summary>Nor need anybody look for what is on its way to the car.</summary>
+    void ForgetFitted(CarAssembler assembler) => fetched.RemoveWhere(place => assembler.IsInstalledPlaceId(place) || assembler.GetCurrentPart(place) is { Flags.IsHeld: true });
 
     static string NamesOf(IEnumerable<string> places, CarAssembler assembler) => MissingParts.Name([.. places.Select(place => assembler.GetCurrentPart(place)?.nameId ?? place)], most: 3);
 
