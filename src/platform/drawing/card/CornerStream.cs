@@ -16,6 +16,7 @@ sealed unsafe class CornerStream(GL gl)
     // The last corner is written in steps that reach past its end.
     const int Slack = 64;
 
+    double[] points = [];
     uint layout, corners, triangles;
     byte* cornersAt;
     int* trianglesAt;
@@ -26,16 +27,25 @@ sealed unsafe class CornerStream(GL gl)
 
     /// <summary>Puts what an eye sees of one thing behind those that wait to be drawn.</summary>
     /// <param name="paint">Null where the shader asks for all that a corner has.</param>
-    public void Add(Mesh mesh, in MeshPart part, in Matrix4x4 toWorld, Vector256<int>? paint, in FacetEye eye)
+    /// <param name="samples">Null where all that the eye sees of it must be drawn.</param>
+    public void Add(Mesh mesh, in MeshPart part, in Matrix4x4 toWorld, Vector256<int>? paint, in FacetEye eye, in SampleGrid? samples)
     {
         MeshFacets facets = mesh.Facets;
         (int first, int count) = facets.CornersOf(part);
         // What waits is drawn first: more room would no longer fit into the cache, and its first touch holds up a picture for 50 ms.
         if (usedCorners + count > cornerRoom || usedTriangles + part.Count + 1 > triangleRoom) Draw(mesh.Shade);
         if (layout == 0 || count > cornerRoom || part.Count + 1 > triangleRoom) MakeRoom(count, part.Count + 1);
-        int seen = facets.Seen(part, eye, usedCorners - first, new Span<int>(trianglesAt + usedTriangles, part.Count + 1));
+        var kept = new Span<int>(trianglesAt + usedTriangles, part.Count + 1);
+        ReadOnlySpan<MeshVertex> all = mesh.Corners.AsSpan(first, count);
+        int seen = facets.Seen(part, eye, -first, kept);
+        if (seen > 0 && samples is { } grid)
+        {
+            if (count > points.Length) points = new double[count * 2];
+            seen = grid.Keep(kept[..seen], all, toWorld, points);
+        }
         if (seen == 0) return;
-        PutCorners(mesh.Corners.AsSpan(first, count), toWorld, eye.IsMirrored, paint, cornersAt + usedCorners * (nint)CornerSize);
+        foreach (ref int corner in kept[..seen]) corner += usedCorners;
+        PutCorners(all, toWorld, eye.IsMirrored, paint, cornersAt + usedCorners * (nint)CornerSize);
         usedCorners += count;
         usedTriangles += seen;
     }
