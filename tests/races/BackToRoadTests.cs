@@ -44,7 +44,7 @@ public class BackToRoadTests
         for (float along = 20; along < line.Length - 40; along += 20)
         {
             int next = Array.FindIndex(spline.points, point => point.percent * line.Length > along);
-            car.RaceData.highestWaypointIndex = next;
+            car.RaceData.highestWaypointIndex = car.RaceData.LeftBefore = next;
             RaceUtils.ReturnToTrack(race, car, line);
             float at = line.Find(car.position);
             if (along - at is < -Gains or > Dearest) crashes.Add($"{along:0} m, put to {at:0}");
@@ -73,7 +73,7 @@ public class BackToRoadTests
         test.AddBox(bins[0].Transform.Position + 2 * Vector3.UnitY, Vector3.One);
         test.Run(50, Yard.Step);
         RaceSplineData road = Lines.Straight();
-        var car = new Runner("player") { RaceData = { highestWaypointIndex = 13 } };
+        var car = new Runner("player") { RaceData = { highestWaypointIndex = 13, LeftBefore = 13 } };
         var race = new RaceDataContainer { playerRaceCar = car, participants = { car } };
         race.tracker.SetData(road, 1, isLap: false);
         RaceUtils.ReturnToTrack(race, car, new DrivingLine(road));

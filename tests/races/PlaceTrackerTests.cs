@@ -159,21 +159,23 @@ public class PlaceTrackerTests
         }
     }
 
-    /// <summary>Beside the road or on it, also where he has just crossed the line.</summary>
+    /// <summary>Whether he cut the bend, flew out of it, got lost or only slid along beside it; and no lap that he has driven is undone.</summary>
     [Theory]
-    [InlineData(0.3f)]
-    [InlineData(0.98f)]
-    public void WhoeverIsTakenBackToTheRoadLosesAndWinsNothing(float leaves)
+    [InlineData(0.3f, -30, 0.3f)]
+    [InlineData(0.3f, 15, 0.3f)]
+    [InlineData(0.3f, 60, 0.3f)]
+    [InlineData(0.3f, 9, 0.4f)]
+    [InlineData(0.98f, 15, 1)]
+    public void WhoeverIsTakenBackStandsWhereHeLeftTheRoad(float leaves, float aside, float expected)
     {
         Begin(Lines.Circle(), laps: 3, player: 0, rival: 0.98f);
         Drive(0, leaves, 10);
-        Drive(leaves, leaves + 0.1f, 2, aside: 15);
-        Assert.Equal((false, false), (player.RaceData.IsOffCourse, tracker.IsOnRoad(player.RaceData)));
+        Drive(leaves, leaves + 0.1f, 2, aside);
 
         player.headPoint = tracker.TakeBack(player.RaceData).position;
         Run(Step);
 
-        Assert.InRange(player.RaceData.Way, leaves + 0.07f, leaves + 0.1f);
+        Assert.Equal((false, expected), (player.RaceData.IsOffCourse, MathF.Round(player.RaceData.Way, 1)));
         Drive(player.RaceData.Way, 1.5f, 20);
         Assert.Equal(1, player.RaceData.Lap);
     }

@@ -8,6 +8,7 @@ public sealed partial class RaceCarsPlaceTracker
     const float AsFar = 0.95f;
     const float Kerb = 0.6f, Storey = 2.5f; // metres
     const float MostSaved = 12; // metres: whoever clips a pavement saves less
+    const float Verge = 4; // metres: who slipped off and drives along it has not left the road
 
     /// <summary>Between houses one is as fast as on the road, so no way behind them may be shorter. In open country the ground holds back whoever cuts a bend.</summary>
     public bool KeepsToStreets { get; set; }
@@ -36,11 +37,14 @@ public sealed partial class RaceCarsPlaceTracker
         return MathF.Max(aside - near.rightRoom, -aside - near.leftRoom) - Kerb;
     }
 
-    /// <summary>Back to the course where he is, or where he left it if he cut across. Nothing that he missed counts, and no lap is undone.</summary>
+    /// <summary>
+    /// Always to where he left the road, whatever he did since: whoever may come back anywhere else never knows on which side of a bend.
+    /// No lap is undone.
+    /// </summary>
     public RaceSplineData.Point TakeBack(RacerData data)
     {
         int last = Spline.points.Length - 1;
-        if (data.HasCutAcross || HasLeftOut(data)) data.highestWaypointIndex = Math.Max(data.LeftBefore, (data.highestWaypointIndex - 1) / last * last + 1);
+        data.highestWaypointIndex = Math.Max(data.LeftBefore, (data.highestWaypointIndex - 1) / last * last + 1);
         (data.IsOffCourse, data.HasCutAcross, data.Driven) = (false, false, 0);
         return Before(data.highestWaypointIndex);
     }
@@ -97,8 +101,10 @@ public sealed partial class RaceCarsPlaceTracker
         if (!IsOnRoad(data)) return;
         // No detour on the road makes up for it.
         if (HasLeftOut(data)) (data.IsOffCourse, data.HasCutAcross, data.Beside) = (true, true, float.NegativeInfinity);
-        else (data.LeftAt, data.LeftBefore, data.Beside) = (data.Way * TrackLength, data.highestWaypointIndex, 0);
+        else (data.LeftAt, data.Beside) = (data.Way * TrackLength, 0);
     }
+
+    bool IsAtRoad(RacerData data) => !data.IsOffCourse && BesideRoad(data.Projection, data) < Verge && !HasLeftOut(data);
 
     bool HasLeftOut(RacerData data) => KeepsToStreets && data.Way * TrackLength - data.LeftAt - data.Beside > MostSaved;
 

@@ -133,6 +133,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         if (!data.IsOffCourse) data.Projection = SplineProjector.GetProjection(head, Near(data.highestWaypointIndex), allowOvershoot: false);
         if (crossed) CountLap(racer);
         if (racer == player) LookBack(data);
+        if (IsAtRoad(data)) data.LeftBefore = data.highestWaypointIndex;
         data.Times.Note(data.Way, data.IsFinished ? data.FinishTime : timeElapsed + sinceOver);
     }
 

@@ -20,8 +20,10 @@ public sealed class RacerData : RaceSplineUserData
     public float Gained;
     public Vector3 Head;
 
-    /// <summary>Where he was last on the road: metres of the race, and the point that came next. Beside it he has driven some metres since.</summary>
+    /// <summary>Where he was last on the road: metres of the race. Beside it he has driven some metres since.</summary>
     public float LeftAt, Beside;
+
+    /// <summary>The point that came next when he last was on the road or right beside it.</summary>
     public int LeftBefore;
     public readonly WayTimes Times = new();
 

@@ -6,7 +6,7 @@ public sealed class RaceWayBack : Component, IEveryFrame
     const float UntilSaid = 1.6f, UntilTurned = 0.8f, SaidFor = 4, Bumps = 1, Cuts = 0.4f; // seconds
     const float Stands = 4, Drives = 15, GetsOn = 40; // km/h
     const float Hangs = 3, Leaves = 6; // seconds, metres
-    const float SeesLine = 200; // metres
+    const float SeesLine = 200, Far = 30; // metres
     const float Closes = 0.12f, Opens = 0.3f; // seconds, as an eye does
 
     [Handed] readonly IWithRace world = null!;
@@ -89,11 +89,13 @@ public sealed class RaceWayBack : Component, IEveryFrame
         if (before < Closes && blinks >= Closes)
         {
             bool hasCutAcross = race.playerRaceCar.RaceData.HasCutAcross;
+            Vector3 was = race.playerRaceCar.position;
             RaceUtils.ReturnToTrack(race, race.playerRaceCar, race.line!);
             // The eye opens behind the car, and not where it was stuck.
             if (Quorv_SceneManager.Instance.activePlayerCamera is { } view && view.IsAlive()) view.SetTarget(race.playerRaceCar.quorv);
             farOffFor = stoodFor = hungFor = explainsFor = 0;
             if (hasCutAcross) Explain("race_off_course");
+            else if (Vector3.Distance(was, race.playerRaceCar.position) > Far) Explain("race_way_back");
             isPut = true;
         }
         if (blinks > Closes + Opens) blinks = 0;
