@@ -174,6 +174,27 @@ public class DrivingTests
         }
     }
 
+    /// <summary>Parts that make a car pull do not let its engine turn any faster, and after a blow its wheels spin.</summary>
+    [Theory]
+    [InlineData(ECarID.Magpie, "asphalt")]
+    [InlineData(ECarID.Nettle, "grass")]
+    [InlineData(ECarID.Shrike, "salt")]
+    public void NoGearIsHeldAtTheLimitHoweverACarIsTuned(ECarID id, string ground)
+    {
+        using TestDrive drive = new TestDrive(ground: ground).As(id, "street_seats", "advanced_turbo", "pro_nitro", "advanced_nitro", "street_nitro");
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        (float longest, float held) = (0, 0);
+        for (int i = 0; i < 120 && !drive.Car.Gearbox!.IsInLastGear(); i++)
+        {
+            if (i == 60) drive.Car.RB.Velocity *= 0.3f;
+            drive.Run(0.1f);
+            held = drive.Car.engineRPM > 0.93f * drive.Car.maxEngineRPM ? held + 0.1f : 0;
+            longest = MathF.Max(longest, held);
+        }
+        Assert.InRange(longest, 0, 1.3f);
+    }
+
     /// <summary>Without smoke, slowly enough to steer, and up a hill as well.</summary>
     [Theory]
     [InlineData(ECarID.Clerk, 0, -40, -25)]

@@ -30,10 +30,14 @@ sealed class TestDrive : IDisposable
     public Stage Stage => test.Stage;
 
     /// <summary>With the engine, gears and grip of this one.</summary>
-    public TestDrive As(ECarID id)
+    public TestDrive As(ECarID id, params ReadOnlySpan<string> packs)
     {
         var stats = new CarStatsService(Stage.Content.Asset<CarStatsDB>(CarStatsDB.File), Stage.Content.Asset<CarsDB>(CarsDB.File), new KitsDataService(new DataService(new SaveFolder("")), new PlayerBonuses()));
-        stats.SetupCarControllerWithStats(Car, stats.GetCarStats(id), id, 1);
+        CarStats own = stats.GetCarStats(id);
+        List<ModifiersPack> bought = [];
+        foreach (string pack in packs) bought.Add(Stage.Content.Asset<CarStatsDB>(CarStatsDB.File).modPacks[pack]);
+        if (bought.Count > 0) stats.ApplyModPacks(id, own.stats, bought);
+        stats.SetupCarControllerWithStats(Car, own, id, 1);
         return this;
     }
 

@@ -7,7 +7,8 @@ public sealed class Quorv_Gearbox : Component
     const int Reverse = -1, Neutral = -2;
     const float Stopped = 0.5f; // of the speed at which the gear below ends
     const float FullGas = 0.8f, Pulls = 0.85f; // of the pedal, and of the revs at which it shifts up again
-    const float Limit = 0.97f;
+    const float Limit = 0.97f, Red = 0.93f; // of the engine's fastest
+    const float Spins = 1.25f, SpinsFor = 0.7f; // of the car's speed, seconds
 
     static readonly float[][] usualRatios =
     [
@@ -61,7 +62,7 @@ public sealed class Quorv_Gearbox : Component
 
     /// <summary>Full gas ever since it shifted up. When the next gear is too weak for the hill all the same, it stays in the lower one instead of trying again and again.</summary>
     bool climbs, holdsGear;
-    float secondsToShift;
+    float secondsToShift, spunFor;
 
     /// <summary>Only when the driver wants to move it himself.</summary>
     [NotAuthored] public GearSelector? Selector { get; set; }
@@ -178,8 +179,12 @@ public sealed class Quorv_Gearbox : Component
         float enough = targetSpeeds[currentGear];
         bool isFullGas = car.throttleInput_P > FullGas;
         climbs &= isFullGas || lastTimeShifted > 0;
-        holdsGear &= (isFullGas || lastTimeShifted > 0) && !IsAtLimit(car);
-        bool wantsUp = !reverseGearEngaged && car.engineRPM >= shiftUpRPM && car.wheelRPM2Speed >= enough && car.speed >= enough;
+        spunFor = isFullGas && car.engineRPM >= UpFrom(car) && car.wheelRPM2Speed > car.speed * Spins ? spunFor + Stage.Clock.StepSeconds : 0;
+        bool spins = spunFor > SpinsFor;
+        holdsGear &= (isFullGas || lastTimeShifted > 0) && !spins && !IsAtLimit(car);
+        // After a blow the engine would scream for seconds, and the car get no faster by it; in the next gear its wheels get hold.
+        if (spins) enough *= Stopped;
+        bool wantsUp = !reverseGearEngaged && car.engineRPM >= UpFrom(car) && car.wheelRPM2Speed >= enough && car.speed >= enough;
         // Whoever was stopped has wheels that spin, and would stay in the gear in which he came.
         bool wasStopped = currentGear >= 1 && MathF.Abs(car.speed) < targetSpeeds[currentGear - 1] * Stopped;
         if (isFullGas) fitting = Math.Min(fitting, FindPullingGear(car));
@@ -199,6 +204,9 @@ public sealed class Quorv_Gearbox : Component
         }
     }
 
+    /// <summary>Parts that make a car pull let it shift later, though its engine may turn no faster than before: it would scream in the first gear for ever.</summary>
+    float UpFrom(Quorv_CarController car) => MathF.Min(shiftUpRPM, car.maxEngineRPM * Red);
+
     static bool IsAtLimit(Quorv_CarController car) => car.Engine is { } engine && car.engineRPM > engine.maxEngineRPM * Limit;
 
     /// <summary>The lowest that does not end at once: out of a bend it pulls best.</summary>
@@ -207,7 +215,7 @@ public sealed class Quorv_Gearbox : Component
         // After braking the engine still turns slower than the wheels would have it; when they spin, faster.
         float revs = car.engineRPM * MathF.Max(car.speed / MathF.Max(car.targetWheelSpeedForCurrentGear, 1), 1);
         int gear = currentGear;
-        while (gear > 0 && revs * gearRatios[gear - 1] / gearRatios[currentGear] < shiftUpRPM * Pulls) gear--;
+        while (gear > 0 && revs * gearRatios[gear - 1] / gearRatios[currentGear] < UpFrom(car) * Pulls) gear--;
         return gear;
     }
 
