@@ -3,6 +3,7 @@ namespace Kestrum;
 /// <summary>What happens to a car that touches something other than the road.</summary>
 public sealed partial class Quorv_CarController : IContactBegin, IContactStay, IContactEnd
 {
+    const float MostHeldBack = 0.2f; // of its speed
     const float RegainsBalance = 1.2f, Pushes = 25, Upright = 0.5f; // seconds, km/h, of a surface's direction
 
     readonly Rebound rebound = new();
@@ -28,6 +29,17 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
     }
 
     public void ContactEnd(Contact contact) => Particles?.StopRubbing();
+
+    /// <summary>By something that it breaks or tears out, in newton seconds: one feels it at the wheel, but a lamp does not stop a car.</summary>
+    public void BeHeldBack(float impulse)
+    {
+        Vector3 velocity = RB.Velocity;
+        float now = velocity.Length();
+        if (now < 0.1f) return;
+        Vector3 push = -velocity / now * MathF.Min(impulse, RB.Mass * now * MostHeldBack);
+        RB.AddForce(push, ForceKind.Impulse);
+        Quorv_Events.Event_OnQuorvBraked(this, push);
+    }
 
     void Feel(Contact contact)
     {

@@ -10,6 +10,8 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     const float Large = 50, Tall = 2, FliesAhead = 0.8f, FliesAside = 6, FliesUp = 2.5f, FallsFlat = 3.2f; // kg, metres, of the car's speed, m/s, m/s, radians a second
     const float Tumbles = 0.45f, Hops = 0.12f, LeapsAhead = 0.2f, LeapsAside = 0.4f, Fastest = 14; // turns with each m/s of the car, of its speed, m/s
 
+    const float Roots = 40, Deepest = 1200; // newton seconds for each kilogram, and at most: what is thin breaks and is felt, whatever it is
+
     const float HalfWidth = 1, HalfLength = 2.2f, Belly = 0.45f; // metres, of a car; what reaches higher is no longer under it
 
     bool isBroken;
@@ -40,6 +42,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         Quorv_CarController? car = contact.OtherBody.Object.Get<Quorv_CarController>();
         if (!isBroken && car != null && Object.Get<Body>() is { } body)
         {
+            car.BeHeldBack(MathF.Min(body.Mass * Roots, Deepest));
             if (body.Mass > Large || Object.Get<Collider>()?.Bounds.Size.Y > Tall) FlyAside(body, car);
             else Tumble(body, car);
         }

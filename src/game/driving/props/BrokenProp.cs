@@ -12,7 +12,7 @@ public class BrokenProp : BrokenPieces, IFragile, ITriggerEnter, IPutUpAgain
     protected Action? _afterBreakCallback;
 
     /// <summary>In newton seconds: what it takes from a car.</summary>
-    public float resistance = 300;
+    public float resistance = 900;
 
     /// <summary>Light enough to fall over when somebody walks into it.</summary>
     public bool fallsToPeople = true;
@@ -33,7 +33,7 @@ public class BrokenProp : BrokenPieces, IFragile, ITriggerEnter, IPutUpAgain
     {
         if (_isBroken) return false;
         Break(Push.By(car, Transform.Position, upwards: 1));
-        Push.Brake(car, resistance);
+        car.BeHeldBack(resistance);
         return true;
     }
 

@@ -12,7 +12,7 @@ public sealed class Fence : Component, IContactBegin, IPutUpAgain
     public Template pieces = null!;
 
     /// <summary>In newton seconds: what it takes from a car.</summary>
-    public float resistance = 1500;
+    public float resistance = 600;
 
     /// <summary>How hard it hits the bumper, as <see cref="Quorv_Damage"/> counts.</summary>
     public float dent = 0.55f;
@@ -28,7 +28,7 @@ public sealed class Fence : Component, IContactBegin, IPutUpAgain
         breaks = true;
         Vector3 place = contact.Points.Length > 0 ? contact.Points[0] : Transform.Position, bumper = car.VisibleRoot.Transform.PointToLocal(place);
         SoundManager.Inst?.PlayAt(sound, place);
-        Push.Brake(car, resistance);
+        car.BeHeldBack(resistance);
         car.Damage?.Hit(new Bounds(bumper - bruise, bumper + bruise), dent);
         StartRoutine(FlyApart(Push.By(car, Transform.Position, Upwards)));
     }

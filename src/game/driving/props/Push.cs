@@ -20,15 +20,4 @@ static class Push
     }
 
     public static Vector3 Limit(Vector3 push) => push.LengthSquared() > Greatest * Greatest ? Vector3.Normalize(push) * Greatest : push;
-
-    /// <summary>One feels it at the wheel, but a lamp does not stop a car.</summary>
-    public static void Brake(Quorv_CarController car, float impulse)
-    {
-        Vector3 speed = car.RB.Velocity;
-        float now = speed.Length();
-        if (now < 0.1f) return;
-        Vector3 push = -speed / now * MathF.Min(impulse, car.RB.Mass * now * 0.3f);
-        car.RB.AddForce(push, ForceKind.Impulse);
-        Quorv_Events.Event_OnQuorvBraked(car, push);
-    }
 }

@@ -21,7 +21,7 @@ public sealed class StreetLight : Component, IFragile, IContactBegin, IPutUpAgai
     public float armsLength = 1.9f;
 
     /// <summary>In newton seconds: what it takes from a car.</summary>
-    public float resistance = 3500;
+    public float resistance = 2200;
 
     /// <summary>Kilograms. Lighter things bounce off.</summary>
     public float leastMass = 150;
@@ -62,7 +62,7 @@ public sealed class StreetLight : Component, IFragile, IContactBegin, IPutUpAgai
         bool pushes = (car.direction < 0 ? car.brakeInput_P : car.throttleInput_P) > Pushes;
         if (_isBroken || speed.Length() < MinSpeed && !pushes) return false;
         Break(Push.By(car, Transform.Position, Upwards));
-        Push.Brake(car, resistance);
+        car.BeHeldBack(resistance);
         return true;
     }
 

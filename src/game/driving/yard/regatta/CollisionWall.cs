@@ -11,7 +11,7 @@ public sealed class CollisionWall : Component, ITriggerEnter
     public void TriggerEnter(Collider other)
     {
         if (other.IsTrigger || other.Object.GetUpwards<RegattaPlayer>() is not { HasAuthority: true } player) return;
-        if (player.Object.Get<Quorv_CarController>() is { } car) Push.Brake(car, resistance);
+        if (player.Object.Get<Quorv_CarController>() is { } car) car.BeHeldBack(resistance);
         OnPlayerCollided?.Invoke(this, player);
     }
 }
