@@ -9,7 +9,7 @@ public sealed class BendSpeeds
     const float Narrow = 4, Wide = 12; // metres outside of a bend
     const float Straight = 0.0004f; // one over metres
     const float Crawls = 6, Easy = 9; // m/s; the second one frightens nobody
-    const float Dawdles = 0.73f; // of what a bend allows; who is slower in a wide one seems to wait
+    const float Dawdles = 0.8f; // of what a bend allows; who is slower in a wide one seems to wait
     const float Reserve = 12; // metres
 
     readonly DrivingLine line;

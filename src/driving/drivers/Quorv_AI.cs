@@ -10,7 +10,8 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     const float LooksAhead = 4, LooksFurther = 0.36f; // metres, and per m/s
     const float ToSide = 0.002f, Learns = 0.001f; // one over metres, for each metre beside his side of the road
     const float GentleFoot = 0.45f, QuickFoot = 7; // the second one a second
-    const float CarefulInBends = 1.1f, CarefulOnBrakes = 0.35f, LiftsEarlier = 1.5f, PressesFor = 8; // for whoever has no skill at all; the last two in seconds
+    const float CarefulInBends = 1.1f, CarefulOnBrakes = 0.35f, LiftsEarlier = 0.8f, PressesFor = 4; // for whoever has no skill at all; the last two in seconds
+    const float Eased = 0.1f, Spares = 0.7f, LeastGas = 0.78f; // the first one of his skill, the others of the pedal
     const float Degrees = 180 / MathF.PI;
 
     readonly Quorv_Inputs wishes = new();
@@ -20,7 +21,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     DrivingLine line = null!;
     DriverHabits habits = null!;
     Random chance = null!;
-    float wheel, drifted, braking, reaction, gas, inBends, best = 1;
+    float wheel, drifted, braking, reaction, gas, mostGas = 1, inBends, best = 1;
 
     /// <summary>He has arrived: on a closed line he drives on at leisure, on others he comes to rest.</summary>
     [NotAuthored] public bool rollsOut;
@@ -38,12 +39,12 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         chance = new Random(seed);
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
-        // Who takes it easy lifts early, is careful in fast bends and slowly back on the gas, as people are. Whoever crawls round a corner or sets off late seems to wait.
+        // Who takes it easy is a little slower everywhere, as in a weaker car: whoever brakes long before a corner, crawls round it or dawdles behind it seems to wait.
         float calm = 1 - MathF.Min(skill, 1);
         speeds = new BendSpeeds(line, own, habits.daring);
         (inBends, best) = (1 - CarefulInBends * calm, BestDay / habits.daring);
         (braking, reaction) = (habits.braking * (1 - CarefulOnBrakes * calm), BendSpeeds.Reaction + LiftsEarlier * calm);
-        gas = 1 / MathF.Max(PressesFor * calm, 0.1f);
+        (gas, mostGas) = (1 / MathF.Max(PressesFor * calm, 0.1f), Math.Clamp(1 - Spares * (calm - Eased), LeastGas, 1));
         own.Inputs!.OverrideInputs(wishes, byFeel: true);
         Enabled = true;
     }
@@ -82,7 +83,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         float more = (wished - me.Speed) * 3.6f;
         float brake = Math.Clamp((-more - 1) * 0.35f, 0, rollsOut && line.IsClosed ? GentleFoot : 1);
         wishes.brakeInput = Smooth.Towards(wishes.brakeInput, brake, QuickFoot * seconds);
-        float throttle = wishes.brakeInput > 0.02f || missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, 1);
+        float throttle = wishes.brakeInput > 0.02f || missesGear > 0 ? 0 : Math.Clamp(more * 0.35f + 0.2f, 0, me.Speed < Slow ? 1 : mostGas);
         // Whoever dawdled when he sets off would think himself stuck, and back away again.
         wishes.throttleInput = me.Speed < Slow ? throttle : MathF.Min(throttle, wishes.throttleInput + gas * seconds);
         wishes.handbrakeInput = 0;
