@@ -8,10 +8,10 @@ sealed class Rebound
 {
     const float Hard = 3, Springs = 0.25f, Fastest = 3.5f; // m/s, of the speed that is lost, m/s
     const float Frontal = 0.5f, Gas = 0.3f, Steers = 0.25f; // the first is the cosine of the angle to the wall's normal
-    const float Turns = 1.7f, TurnsFor = 0.4f, Follows = 10, UntilOver = 1, Past = 0.15f; // radians a second, seconds, a second, seconds, of the wall's direction
-    const float Shock = 0.45f, Catches = 0.6f; // seconds; of the speed that is lost
+    const float Turns = 2.2f, TurnsFor = 0.7f, Follows = 10, UntilOver = 1, Past = 0.15f; // radians a second, seconds, a second, seconds, of the wall's direction
+    const float Shock = 0.35f, Catches = 0.6f; // seconds; of the speed that is lost
     const float SlewsFrom = 9, Slews = 0.2f, FastestSlew = 1.6f; // m/s, radians a second for each m/s above that, and at most
-    const float Stands = 1.5f, PushesFor = 0.4f, Breath = 0.1f; // m/s, seconds
+    const float Stands = 1.5f, PushesFor = 0.2f, Breath = 0.1f; // m/s, seconds
 
     double turnsFrom, turnsUntil, pushesSince, pushedLast;
     float leads;
