@@ -19,7 +19,7 @@ WIDE, SOFTEST = 120.0, 200.0  # metres of radius of a bend that a fast car has t
 OPEN = 175.0, 35.0  # the same of a bend on the Pan, where no street shows how it goes on
 APART = 60.0  # metres between a bend and the crossing whose arrow is enough for both
 FROM_LINE = 7.0  # nobody who is pushed aside runs into a board
-MASS, CLOTH_MASS = 60, 38  # whoever runs into a board tears it out and drives on; a heavy one would hang on his corner
+MASS, CLOTH_MASS = 100, 38  # whoever runs into a board tears it out and drives on; a heavy one would hang on his corner
 CLOTHS, CLOTH = ("haddock", "gazette"), 1.1  # close a street where the way goes straight on: an arrow there would send drivers away from it
 
 

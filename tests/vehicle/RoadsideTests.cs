@@ -76,7 +76,7 @@ public class RoadsideTests
             return false;
         }, longest: 3);
         drive.Run(0.1f);
-        Assert.InRange(drive.Car.speed / before, 0.68f, 0.85f);
+        Assert.InRange(drive.Car.speed / before, 0.8f, 0.92f);
         Assert.InRange(drive.RunUntil(() => board.Transform.Position.Y > 2, longest: 2), 0, 1.5f); // it flies out of the way
     }
 
