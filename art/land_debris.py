@@ -171,17 +171,46 @@ def trampoline():
     thing("trampoline mat", m, (0, 0, 0.61), base, fine=0)
 
 
+def soft(g):
+    """Round all over, however few corners it has."""
+    places, same = np.unique(g.v.round(4), axis=0, return_inverse=True)
+    out = np.zeros_like(places)
+    for f in g.f:
+        p = g.v[list(f)]
+        n = np.cross(p[2] - p[0], p[-1] - p[1]) if len(f) > 3 else np.cross(p[1] - p[0], p[2] - p[0])
+        np.add.at(out, same.ravel()[list(f)], n)
+    out /= np.maximum(np.linalg.norm(out, axis=1, keepdims=True), 1e-9)
+    for i, f in enumerate(g.f):
+        g.n[i] = out[same.ravel()[list(f)]]
+    return g
+
+
 @mark(far=False)
 def snow():
-    """A heap to take from, with a shovel, and lumps of what was a ball."""
+    """Balls that somebody has laid ready before a heap, his shovel still in it; and lumps of what was a ball."""
     rng = np.random.default_rng(8)
-    g = lathe([(0.95, 0), (0.80, 0.12), (0.55, 0.30), (0.28, 0.42), (0.0, 0.46)], 20, "z", (0, 0, -0.02), "plain:snow")
-    g = g.bend(lambda v: v * (1 + 0.07 * np.sin(v[:, :1] * 6 + 1) * np.cos(v[:, 1:2] * 5)))
-    for k in range(9):
-        t, r = rng.uniform(0, 2 * math.pi), rng.uniform(0.85, 1.25)
-        s = rng.uniform(0.05, 0.12)
-        g += lathe([(s, 0), (s * 0.8, s * 0.6), (0, s * 0.9)], 7, "z", (r * math.cos(t), r * math.sin(t), -0.01), "plain:snow")
-    g += stick((0.25, 0.1, 0.2), (0.62, 0.42, 1.35), 0.02, "plain:wood", 7) + stick((0.54, 0.50, 1.35), (0.70, 0.34, 1.35), 0.018, "plain:wood", 6)
+    g = lathe([(1.08, -0.16), (1.00, 0), (0.90, 0.07), (0.72, 0.20), (0.50, 0.33), (0.26, 0.42), (0.0, 0.45)], 18, "z", (0, 0, -0.02), "plain:snow")
+
+    def uneven(v):  # as it falls from a shovel
+        a, r = np.arctan2(v[:, 1], v[:, 0]), np.hypot(v[:, 0], v[:, 1])
+        wide = 1 + 0.10 * np.sin(3 * a + 1) + 0.06 * np.sin(7 * a + 4 * r)
+        high = 1 + np.where(r > 0.3, 0.22 * np.sin(5 * a + 9 * r) + 0.12 * np.cos(8 * a), 0)
+        return np.stack([v[:, 0] * wide, v[:, 1] * wide, np.where(v[:, 2] > 0.01, v[:, 2] * high, v[:, 2])], 1)
+
+    g = soft(g.bend(uneven))
+    for k in range(7):
+        t, r = rng.uniform(0, 2 * math.pi), rng.uniform(1.0, 1.3)
+        s = rng.uniform(0.04, 0.09)
+        g += lathe([(s, 0), (s * 0.8, s * 0.6), (0, s * 0.9)], 6, "z", (r * math.cos(t), r * math.sin(t), -0.01), "plain:snow")
+    r = 0.095
+    ball = [(r * math.sin(t), -r * math.cos(t)) for t in np.linspace(0, math.pi, 6)]
+    ball[0], ball[-1] = (0.0, -r), (0.0, r)
+    for row, count in enumerate((4, 3, 2)):
+        for k in range(count):
+            g += soft(lathe(ball, 9, "z", (0, 0, 0), "plain:snow")).move((k - (count - 1) / 2) * 2 * r + rng.uniform(-0.008, 0.008), -0.98 + row * 0.055, r + row * 1.72 * r)
+    grip, foot = np.array((0.72, 0.44, 1.22)), np.array((0.36, 0.20, 0.34))
+    g += stick(tuple(foot), tuple(grip), 0.018, "plain:wood", 7) + stick((0.65, 0.53, 1.22), (0.79, 0.35, 1.22), 0.018, "plain:wood", 6)
+    g += box((0.25, 0.012, 0.34), (0, 0, -0.10), 0, "plain:steel").turn("x", -24).turn("z", 120).move(*foot)
     thing("snow pile", g, fine=0)
     chunk = lathe([(0.0, -0.36), (0.30, -0.30), (0.46, -0.05), (0.42, 0.20), (0.22, 0.30), (0.0, 0.22)], 11, "z", (0, 0, 0), "plain:snow")
     thing("snow chunk", chunk.bend(lambda v: v * (1 + 0.16 * np.sin(v[:, :1] * 7 + 2) * np.cos(v[:, 1:2] * 8))), fine=0)

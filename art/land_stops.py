@@ -10,7 +10,7 @@ import numpy as np
 
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 from land_kit import *  # noqa: E402,F403
-from land_kit import Hull, Prints, board_sign, glazing, lettering, mark, near, picture, plank_door, quad, ring_buoy, rope, run, saddle_roof, stick, thing  # noqa: E402
+from land_kit import Hull, Prints, board_sign, curtained, glazing, lettering, mark, near, picture, plank_door, quad, ring_buoy, rope, run, saddle_roof, stick, thing  # noqa: E402
 from land_marks import box_house, gable, windows  # noqa: E402
 import land_kit as kit  # noqa: E402
 
@@ -72,6 +72,7 @@ def bakery():
     """A houseboat that ran aground beside the road and found its calling. The counter looks to the road."""
     board_sign("timm", "TIMM'S/IF IT IS WARM, IT IS BREAD", (2.4, 0.83), (0.95, 0.90, 0.78), (0.62, 0.28, 0.20), 2)
     board_sign("today", "TODAY/BREAD/TOMORROW/BREAD", (0.6, 0.9), (0.22, 0.26, 0.25), (0.93, 0.90, 0.82), 4)
+    curtained(pot=(0.80, 0.30, 0.22))
     Prints.all["signs"].finish()
     hull = Hull(12.5, 5.2, 1.05, 0.35, 0.9, full=0.55, stations=14, ribs=7, borders=(3, 5))
     g = hull.shell(lambda t, s: "boards:white" if s > 0.80 else "boards:navy" if s > 0.42 else "boards:red").turn("z", 90).move(0.4, 0, -0.25)
@@ -79,7 +80,7 @@ def bakery():
     x0, x1, y0, y1, floor, h = -4.3, 2.9, -2.0, 2.0, 0.75, 3.35
     holes = {"front": [(1.0, 1.65, 4.5, 2.95), (5.4, floor, 6.4, 2.85)], "left": [(1.2, 1.75, 2.8, 2.8)], "right": [(1.2, 1.75, 2.8, 2.8)], "back": [(1.0, 1.75, 2.4, 2.8), (4.6, 1.75, 6.0, 2.8)]}
     g += box_house(x0, x1, y0, y1, h, holes, "boards:pink", floor)
-    g += windows(x0, x1, y0, y1, {"left": holes["left"], "right": holes["right"], "back": holes["back"]})
+    g += windows(x0, x1, y0, y1, {"left": holes["left"], "right": holes["right"], "back": holes["back"]}, pane="signs/pane")
     # Over the counter one sees the walls from within
     w, d, thick = x1 - x0, y1 - y0, 0.17
     hatch = holes["front"][0]
