@@ -903,17 +903,23 @@ public sealed class WorkshopDayTests : IDisposable
         game.Do("wait 2");
         Assert.True(MathF.Abs(Quaternion.Dot(shut, lid.LocalRotation)) > 0.9999f);
         game.Do("""expect text "Lost on the way: hood, front bumper. Pick up what you like, Benno gets the rest." """);
-        // Smooth again, it would let through what has folded up below it.
+        // Smooth again, or without what the car was hit by meanwhile, it would let through what has folded up below it.
+        MeshView hood = car.Doors.hood!.Object.GetInTree<MeshView>()!;
+        car.Quorv.Damage.Hit(new Bounds(nose + Vector3.UnitX * 0.4f, nose + Vector3.UnitX * 0.4f), force: 3);
         game.Do("""
             get out
             take "hood"
+            """);
+        Mesh lost = hood.Mesh!;
+        game.Do("""
             fit it
             wait 1
             press main
             expect text "Tight"
             expect tight "hood"
+            wait 0.5
             """);
-        Assert.True(car.Quorv.Damage.IsBent(car.Doors.hood!.Object));
+        Assert.True(hood.Mesh is { } fitted && fitted != lost && fitted != fitted.Whole);
     }
 
     /// <summary>He hardly was at home, and is off again before Benno gets to the car.</summary>

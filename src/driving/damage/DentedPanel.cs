@@ -12,6 +12,8 @@ sealed class DentedPanel(MeshView view)
     readonly BentMesh bent = new(view.Mesh!);
     readonly bool isPlate = view.Object.Name.StartsWith(Plate, StringComparison.Ordinal), isPadded = padded.Any(name => view.Object.Name.StartsWith(name, StringComparison.Ordinal));
 
+    readonly HashSet<int> taken = [];
+
     // Only while it changes bit by bit.
     Mesh? moving;
     MeshVertex[] corners = [];
@@ -19,6 +21,9 @@ sealed class DentedPanel(MeshView view)
     /// <summary>How it will look after the last hit.</summary>
     public Mesh Damaged => bent.Mesh;
     public bool IsBent => Damaged != whole;
+
+    /// <summary>False when this hit has bent it before.</summary>
+    public bool Takes(int hit) => taken.Add(hit);
 
     /// <summary>Only reckons, so that it may run beside the game. False when the dent does not reach it.</summary>
     public bool Bend(DentInPart dent, float most)

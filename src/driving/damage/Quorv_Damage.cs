@@ -48,6 +48,9 @@ public sealed class Quorv_Damage : Component
     Vector3 lastVelocity, acceleration;
     float deformationTime;
 
+    /// <summary>How many there were before the first of those that are kept, so that each has a number of its own.</summary>
+    int hitsBefore;
+
     public Quorv_CarController? CarController { get; private set; }
     public IReadOnlyList<Quorv_DetachablePart> Parts => parts;
 
@@ -99,12 +102,20 @@ public sealed class Quorv_Damage : Component
             panel.Repair(share: 1, least: 0);
             had = true;
         }
-        if (!dented.Values.Any(static panel => panel.IsBent)) hits.Clear();
+        if (!dented.Values.Any(static panel => panel.IsBent)) ForgetHits();
         return had;
     }
 
-    /// <summary>It is on the car again as it was picked up. A car that was repaired meanwhile has dents once more.</summary>
-    public void TakeBack(SceneObject thing) => repaired &= !IsBent(thing);
+    /// <summary>
+    /// It is on the car again as it was picked up. A car that was repaired meanwhile has dents once more; one that was hit
+    /// meanwhile is bent below it, and would look out through it.
+    /// </summary>
+    public void TakeBack(SceneObject thing)
+    {
+        if (!IsBent(thing)) return;
+        repaired = false;
+        BendWhatIsBack();
+    }
 
     public bool IsBent(SceneObject thing)
     {
@@ -136,8 +147,10 @@ public sealed class Quorv_Damage : Component
     /// <summary>It drives again as before; what happened is still to be seen.</summary>
     public void MakeFit()
     {
+        bool hasLost = parts.Exists(static part => part.broken);
         foreach (BentWheel wheel in wheels) wheel.Repair();
         foreach (Quorv_DetachablePart part in parts) part.OnRepair();
+        if (hasLost) BendWhatIsBack();
     }
 
     /// <summary>Bends the sheet metal of a car that stands there as these hits once did. Nothing else breaks a second time.</summary>
@@ -147,9 +160,27 @@ public sealed class Quorv_Damage : Component
         {
             hits.Add(hit);
             repaired = false;
-            Stage.Tasks.Forget(bending = Bend(DentOf(new Bounds(hit.from, hit.to), hit.force), bending, hit.straightened));
         }
+        BendWhatIsBack();
+    }
+
+    /// <summary>By all that hit the car without it.</summary>
+    void BendWhatIsBack()
+    {
+        for (int i = 0; i < hits.Count; i++) BendBy(i);
         if (hits.Count > 0) Stage.Tasks.Forget(ShowOnceBent());
+    }
+
+    void BendBy(int index)
+    {
+        SavedHit hit = hits[index];
+        Stage.Tasks.Forget(bending = Bend(DentOf(new Bounds(hit.from, hit.to), hit.force), hitsBefore + index, bending, hit.straightened));
+    }
+
+    void ForgetHits()
+    {
+        hitsBefore += hits.Count;
+        hits.Clear();
     }
 
     internal void Hit(Contact contact)
@@ -181,7 +212,11 @@ public sealed class Quorv_Damage : Component
         // A blow on a whole side still bends it most in the middle.
         Vector3 middle = touched.Center, most = new(deformationRadius);
         var bent = new Bounds(Vector3.Max(touched.Min, middle - most), Vector3.Min(touched.Max, middle + most));
-        if (hits.Count == MostHits) hits.RemoveAt(0);
+        if (hits.Count == MostHits)
+        {
+            hits.RemoveAt(0);
+            hitsBefore++;
+        }
         hits.Add(new SavedHit { from = bent.Min, to = bent.Max, force = force });
         Push(bent, force);
         if (force < ShakesAll) return;
@@ -196,7 +231,7 @@ public sealed class Quorv_Damage : Component
     {
         Transform car = CarController!.VisibleRoot.Transform;
         Vector3 push = PushOf(touched, force);
-        if (meshDeformation) Stage.Tasks.Forget(bending = Bend(DentOf(touched, force), bending));
+        if (meshDeformation) Stage.Tasks.Forget(bending = Bend(DentOf(touched, force), hitsBefore + hits.Count - 1, bending));
         bool breaks = false;
         if (lightDamage)
             foreach (Quorv_Light light in CarController.Lights?.Lights ?? [])
@@ -256,7 +291,7 @@ public sealed class Quorv_Damage : Component
         repairNow = !repaired;
         if (!repaired) return;
         dented.Clear();
-        hits.Clear();
+        ForgetHits();
     }
 
     // Who stands about has no frames of his own.
@@ -267,31 +302,41 @@ public sealed class Quorv_Damage : Component
     }
 
     /// <summary>Beside the game: a frame or two later nobody minds, but a picture that stands still for so long.</summary>
-    async Task Bend(Dent dent, Task before, string[]? straightened = null)
+    async Task Bend(Dent dent, int number, Task before, string[]? straightened = null)
     {
-        List<(DentedPanel Panel, DentInPart Dent)> reached = Reached(dent, straightened);
+        List<(DentedPanel Panel, DentInPart Dent)> reached = Reached(dent, number, straightened);
         float most = maximumDamage;
         await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
         await Task.Run(() => reached.RemoveAll(one => !one.Panel.Bend(one.Dent, most)));
         await Task.WhenAll(reached.Select(one => Stage.Drawing.ShowAhead(one.Panel.Damaged)));
     }
 
-    List<(DentedPanel, DentInPart)> Reached(in Dent dent, string[]? straightened)
+    List<(DentedPanel, DentInPart)> Reached(in Dent dent, int number, string[]? straightened)
     {
         List<(DentedPanel, DentInPart)> reached = [];
         Transform car = CarController!.VisibleRoot.Transform;
-        (Matrix4x4 toWorld, Matrix4x4 toLocal) = (car.ToWorld, car.ToLocal);
+        Matrix4x4 toLocal = car.ToLocal;
         CarController.VisibleRoot.GetInTree(views);
         foreach (MeshView view in views)
         {
             if (view.Mesh is not { } mesh || view.Bends) continue; // whoever sits in it is no sheet metal
-            Matrix4x4 toCar = view.Transform.ToWorld * toLocal;
+            Matrix4x4 toCar = ToWorldWhenShut(view) * toLocal;
             if (!dent.Reach.Touches(mesh.Bounds.Placed(toCar)) || IsWheel(view) || straightened != null && IsOn(view.Object, straightened)) continue;
             if (!dented.TryGetValue(view, out DentedPanel? panel)) dented[view] = panel = new DentedPanel(view);
-            reached.Add((panel, new DentInPart(dent, toCar, toWorld * view.Transform.ToLocal)));
+            if (!panel.Takes(number) || !Matrix4x4.Invert(toCar, out Matrix4x4 fromCar)) continue;
+            reached.Add((panel, new DentInPart(dent, toCar, fromCar)));
         }
         views.Clear();
         return reached;
+    }
+
+    /// <summary>A hood that stands open is bent as the car is that it will be shut on.</summary>
+    Matrix4x4 ToWorldWhenShut(MeshView view)
+    {
+        foreach (Quorv_DetachablePart part in parts)
+            if (part.IsAjar && view.Object.IsWithin(part.Thing))
+                return view.Transform.ToWorld * part.Thing.Transform.ToLocal * part.ToWorldWhenShut;
+        return view.Transform.ToWorld;
     }
 
     static bool IsOn(SceneObject thing, string[] names)

@@ -28,6 +28,9 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     bool IsLoose => part == null ? strength <= config.loosePoint
         : part.IsInstalled && (strength <= config.loosePoint || owner?.IsHeld(part.PlaceID) == false);
 
+    internal bool IsAjar => thing.IsAlive() && thing.Parent != null && MathF.Abs(Quaternion.Dot(thing.Transform.LocalRotation, originalLocalRotation)) < Shut;
+    internal Matrix4x4 ToWorldWhenShut => Matrix4x4.CreateFromQuaternion(originalLocalRotation) * Matrix4x4.CreateTranslation(originalLocalPosition) * thing.Parent!.Transform.ToWorld;
+
     internal static void Collect(IEnumerable<DetachablePartConfig> configs, Quorv_CarController car, List<Quorv_DetachablePart> found)
     {
         ICarParts? owner = car.Parts;
@@ -59,7 +62,7 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     internal void Jump(float force)
     {
         if (broken || jumps || IsLoose || part is { IsInstalled: false }) return;
-        if (!thing.IsAlive() || !thing.ActiveInTree || MathF.Abs(Quaternion.Dot(thing.Transform.LocalRotation, originalLocalRotation)) < Shut) return;
+        if (!thing.IsAlive() || !thing.ActiveInTree || IsAjar) return;
         (jumps, swing) = (true, LooseSwing.Of(thing, config, lastHit));
         swing.Open(MathF.Min(force * JumpsBy, HighestJump));
     }

@@ -1,13 +1,11 @@
 namespace Kestrum;
 
-/// <summary>In the garage the player sees his car as it came home. Benno is at it already: nobody drives off from there with dents.</summary>
+/// <summary>Who is at home finds his car as he will see it everywhere from there, in "Looks" as on the next road: Benno has taken the dents out.</summary>
 public sealed class DentsOutStep : SceneStep
 {
     public override Task Run(GameWorld world, CancellationToken token)
     {
-        Dictionary<ECarID, CarSurroundings> cars = world.ds.GetOrLoad<WorkshopSaves>().cars;
-        if (world.mainCarView is { } own && cars.TryGetValue(own.carId, out CarSurroundings? left)) own.Quorv.Damage?.BendAgain(left.hits);
-        foreach (CarSurroundings around in cars.Values)
+        foreach (CarSurroundings around in world.ds.GetOrLoad<WorkshopSaves>().cars.Values)
         {
             around.isStraightened |= around.hits.Count > 0;
             around.hits.Clear();
