@@ -27,7 +27,7 @@ WHEELS = {}  # how far before and behind the middle they stand, as the models te
 OUTSIDE = re.compile(r"(base|cowl|windshield|rear window|quarter window .|fender ..|door ..( glass)?|mirror .|hood|trunk|fuel cap|grille|bumper \w+|indicator ..|light ..|lights back .|tyre ..|wheel ..|plate \w+|tail gate|tailgate|bed.*|roof.*)$")
 INSIDE = re.compile(r"(front panel|rear mirror|door .. card|carpet)$")
 REAR_SEATS = {"clerk": 0.0, "parson": 0.0, "pip": -0.16, "magpie": 0.0}  # how much further back than usual
-FINE = {"front panel": 0.25, "lights": 0.5, "light": 0.25, "indicator": 0.4, "mirror": 0.5, "wheel": 0.5}  # small round things bear some thinning; panels would gape
+FINE = {"front panel": 0.25, "lights": 0.5, "light": 0.6, "indicator": 0.4, "mirror": 0.5, "wheel": 0.5}  # small round things bear some thinning; panels would gape
 LOOKS = {  # everything wears one of these
     "paint": ("paint_color", (0.42, 0.30, 0.20), 0.0, 0.30), "glass": ("car_pane", (0.05, 0.065, 0.065), 0.0, 0.04, 0.42), "chrome": ("car_chrome", (0.60, 0.61, 0.62), 1.0, 0.22), "black": ("car_black", (0.022, 0.022, 0.023), 0.0, 0.7), "inside": ("car_inside", (0.14, 0.105, 0.075), 0.0, 0.95), "inner": ("car_inner", (0.065, 0.058, 0.05), 0.0, 0.9),
     "white": ("car_lamp", (0.80, 0.83, 0.85), 0.75, 0.16), "red": ("car_red", (0.42, 0.015, 0.012), 0.0, 0.15), "orange": ("car_orange", (0.75, 0.20, 0.015), 0.0, 0.15), "plate": ("car_plate", (0.80, 0.80, 0.75), 0.0, 0.4)
@@ -128,8 +128,25 @@ def tree_of(pieces, but=None):
     return BVHTree.FromPolygons(v, f)
 
 
+def withdraw(data, index, bumpers):
+    """
+    What lies closely below something else gets a finger's breadth further in: from some metres away both are simpler, and wheel arches
+    would look out through the fenders, paint through the bumpers.
+    """
+    outside = {i for p, k in zip(data.polygons, index) if k not in ("black", "inner", "inside") or p.normal.x * p.center.x > 0.5 * abs(p.center.x) for i in p.vertices}
+    for i, v in enumerate(data.vertices):
+        if i not in outside and abs(v.co.x) > 0.62 and v.co.z < 0.82:
+            v.co.x -= math.copysign(0.04, v.co.x)
+        for lo, hi in bumpers:
+            end = lo[1] if lo[1] < 0 else hi[1]
+            if v.co.z < hi[2] - 0.015 and v.co.y / end > 1 - 0.22 / abs(end):
+                v.co.y -= math.copysign(0.05, end)
+                v.co.x *= 0.96
+
+
 def car(name, file, made):
     import bpy
+    from mathutils import Vector
 
     before = set(bpy.data.objects)
     bpy.ops.import_scene.gltf(filepath=str(file))
@@ -137,6 +154,7 @@ def car(name, file, made):
     SKINS[name] = skin_of(new, made["paint"])
     WHEELS[name] = sorted({round(o.matrix_world.translation[1], 2) for o in new if re.match(r"wheel [fr]l$", o.name)})
     keep = [o for o in new if o.type == "MESH" and (OUTSIDE.match(o.name.split(".0")[0]) or INSIDE.match(o.name.split(".0")[0]))]
+    bumpers = [np.array([o.matrix_world @ Vector(corner) for corner in (o.bound_box[0], o.bound_box[6])]) for o in keep if o.name.startswith("bumper")]
     pieces = []
     for o in keep:
         data = o.data.copy()
@@ -146,12 +164,18 @@ def car(name, file, made):
         if o.name.startswith("plate"):
             names = ["plate" if k == "paint" else k for k in names]
         index = [names[p.material_index] for p in data.polygons]
+        if o.name.startswith("bumper"):  # as narrow, but with nothing below
+            index = ["black" if k == "chrome" else k for k in index]
         if re.match("(door|fender|base|bed)", o.name):  # thin strips along the sides would fray; there is paint below them
             index = ["strip" if k == "chrome" and 0.36 < p.center.z < 0.80 and abs(p.center.x) > 0.6 else k for k, p in zip(index, data.polygons)]
+        if name == "turnip" and re.match("(door|base)", o.name):  # its rubber strip is as thin
+            index = ["strip" if k == "black" and 0.36 < p.center.z < 0.62 and abs(p.center.x) > 0.78 else k for k, p in zip(index, data.polygons)]
         if name == "turnip" and o.name.startswith("trunk"):  # thinned, the sheet would cut through the band on it, and that through the name
             for look, out in (("black", 0.006), ("chrome", 0.010)):
                 for i in {i for p, k in zip(data.polygons, index) if k == look for i in p.vertices}:
                     data.vertices[i].co.y += out
+        if not re.match("(bumper|plate|light|indicator|tyre|wheel)", o.name):
+            withdraw(data, index, bumpers)
         while data.uv_layers:
             data.uv_layers.remove(data.uv_layers[0])
         data.materials.clear()
@@ -178,14 +202,66 @@ def car(name, file, made):
     return pieces
 
 
+def lens(o):
+    """The panes of a headlight as even shapes, in place of its own: thinned out, those and what is in them would be torn."""
+    import bmesh
+
+    b = bmesh.new()
+    b.from_mesh(o.data)
+    glass = {f for f in b.faces if o.data.materials[f.material_index].name == "car_lamp"}
+    g, left = Geo(), set(glass)
+    groups = []
+    while left:
+        group, todo = [], [left.pop()]
+        while todo:
+            face = todo.pop()
+            group.append(face)
+            for edge in face.edges:
+                near = [x for x in edge.link_faces if x in left]
+                left.difference_update(near)
+                todo += near
+        groups.append(np.array([v.co for face in group for v in face.verts]))
+    ways = [np.array((math.cos(a), math.sin(a))) for a in np.arange(16) * 2 * math.pi / 16]
+    shown = []
+    for p in sorted(groups, key=lambda p: -np.prod(np.ptp(p[:, [0, 2]], 0))):
+        lo, hi = p[:, [0, 2]].min(0), p[:, [0, 2]].max(0)
+        if np.prod(hi - lo) < 0.0012 or any((lo > a - 0.01).all() and (hi < c + 0.01).all() for a, c in shown):
+            continue
+        shown.append((lo, hi))
+        rim = np.array([p[(p[:, [0, 2]] @ way).argmax()] for way in ways])
+        middle = np.array((*rim.mean(0)[:1], rim[:, 1].min() - 0.012, rim.mean(0)[2]))
+        inner = middle + (rim - middle) * (0.62, 0.35, 0.62)
+        ring = [(k, (k + 1) % 16, 16 + (k + 1) % 16, 16 + k) for k in range(16)]
+        g += Geo(np.vstack([rim - (0, 0.006, 0), inner]), ring, "car_lamp") + Geo(np.vstack([inner, middle]), [(k, (k + 1) % 16, 16) for k in range(16)], "car_lamp")
+    bmesh.ops.delete(b, geom=list(glass), context="FACES")
+    b.to_mesh(o.data)
+    b.free()
+    return g
+
+
+def wheels(name):
+    """Even ones for the same reason: half of a car's triangles went into bolts and treads."""
+    tyre = [(0.205, 0.062), (0.222, 0.084), (0.270, 0.088), (0.296, 0.066), (0.300, -0.07), (0.26, -0.09)]
+    rim = [(0.0, 0.050), (0.050, 0.046), (0.058, 0.030), (0.150, 0.020), (0.182, 0.052), (0.207, 0.064), (0.207, -0.08)]
+    g = lathe(tyre, 22, "x", (0, 0, 0), "car_black", True) + lathe(rim, 22, "x", (0, 0, 0), "car_chrome")
+    holes = {"magpie": 5, "turnip": 8, "pip": 6}.get(name, 10)
+    for k in range(holes):
+        a, half = 2 * math.pi * k / holes, min(0.18 / holes, 0.026)
+        corners = [(r, a + half * wider / r) for r, wider in ((0.092, -1), (0.142, -1.4), (0.142, 1.4), (0.092, 1))]
+        g += Geo([(0.034, r * math.cos(t), r * math.sin(t)) for r, t in corners], [(0, 1, 2, 3)], "car_black")
+    return join(*[both(g.move(0.712, y, 0.30)) for y in WHEELS[name]])
+
+
 def simplified(pieces):
     """One mesh of all pieces, each with its share of triangles. The game thins them further by their distance."""
     import bpy
 
-    v, f, m, uv, light = [], [], [], {}, []
+    v, f, m, uv, light, lenses = [], [], [], {}, [], Geo()
     for o, share in pieces:
-        if not len(o.data.polygons):
+        if not len(o.data.polygons) or re.search(r" (tyre|wheel) ..", o.name):
             continue
+        if re.search(r" light ..", o.name):
+            lenses += lens(o)
         if share < 1:
             d = o.modifiers.new("simple", "DECIMATE")
             d.ratio, d.use_collapse_triangulate = share, True
@@ -204,7 +280,8 @@ def simplified(pieces):
         o.modifiers.clear()
     g = Geo(v, f)
     g.m, g.uv = m, uv
-    return g, np.concatenate(light)
+    more = lenses + wheels(pieces[0][0].name.split()[0])
+    return g + more, np.concatenate([*light, towards_ground(more.v[:, 2])])
 
 
 def light_of(data):
@@ -217,8 +294,11 @@ def light_of(data):
             corner = np.array([l.vertex_index for l in data.loops])
             value = np.bincount(corner, value, len(light)) / np.maximum(np.bincount(corner, minlength=len(light)), 1)
         light = value
-    height = np.array([x.co[2] for x in data.vertices])
-    return light * np.clip(0.62 + 0.55 * height, 0, 1)
+    return light * towards_ground(np.array([x.co[2] for x in data.vertices]))
+
+
+def towards_ground(height):
+    return np.clip(0.62 + 0.55 * height, 0, 1)
 
 
 def lit(o, light):
@@ -356,6 +436,9 @@ def lining(name, pieces):
         size = abs(part_)
         size[1:-1] = np.minimum(size[1:-1], np.minimum(size[:-2], size[2:]))
         part_[:] = sign * np.maximum(size - 0.05, 0)
+    for y in WHEELS[name]:  # these stand before it
+        near = (abs(grid[..., 1] - y) < 0.42) & (z < 0.75)
+        x[near] = x[near].clip(-0.58, 0.58)
     n, k = grid.shape[:2]
     faces = [(i * k + j, (i + 1) * k + j, (i + 1) * k + j + 1, i * k + j + 1) for i in range(n - 1) for j in range(k - 1)]
     v = grid.reshape(-1, 3)

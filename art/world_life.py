@@ -76,7 +76,7 @@ def tub():
         g += loft([[(r * math.cos(a), r * math.sin(a), h) for a in rim] for r, h in ((0.258 + 0.174 * z, z), (0.264 + 0.174 * z, z + 0.035))], IRON, False)
     g += coloured(stick((0, 0, 0.4), (0, 0, 1.30), 0.025, "tree", 3 if kit.LOW else 5), "wood")
     g += leafy(clump((0, 0, 0.42), (0.27, 0.27, 0.13), 5, "tree", 2 if kit.LOW else 3, 6 if kit.LOW else 8, 0.12), "flowers")
-    g += leafy(clump((0, 0, 1.56), (0.37, 0.37, 0.37), 3, "tree", 3 if kit.LOW else 4, 8 if kit.LOW else 10, 0.06, 0.04), "maple")
+    g += leafy(clump((0, 0, 1.56), (0.37, 0.37, 0.37), 3, "tree", 4, 12 if kit.LOW else 10, 0.06, 0.04), "maple")
     if not kit.LOW:
         g += twigs((0, 0, 1.56), (0.38, 0.38, 0.38), 30, 3, ["maple"], 0.36, 0.1, -0.9) + blossoms((0, 0, 0.44), (0.27, 0.27, 0.13), 7, 2, 0.5)
     return g, [((-0.3, -0.3, 0), (0.3, 0.3, 1.6))]
