@@ -34,6 +34,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// <summary>The key that does the same.</summary>
     [Authored] SceneObject moreKey = null!;
 
+    readonly CabinShade shade = new();
     DrivingSaves saves = null!;
     bool isInSeat, hasDrivenOff, wantsMore;
     float inSight, usualRange;
@@ -61,6 +62,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
         else if (Quorv_InputManager.Instance.WantsAllSwitches) AskForMore();
         isInSeat = now;
         if (now != sun is { Object.ActiveInTree: true }) SharpenShadows(now);
+        shade.Fill(now && Stage.Drawing.Quality.Tier == 1 ? world.mainCarView : null);
         foreach (SceneObject thing in outside) Show(thing, !now && !WorldState.IsDialogue);
         Show(mirror, now);
         ShowSwitches(isNew);
@@ -74,7 +76,11 @@ public sealed class SeatDisplay : Component, IEveryFrame
 
     public void AskForMore() => wantsMore = !wantsMore;
 
-    protected override void OnDisabled() => SharpenShadows(false);
+    protected override void OnDisabled()
+    {
+        SharpenShadows(false);
+        shade.Fill(null);
+    }
 
     void ShowSwitches(bool isNew)
     {
@@ -96,7 +102,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
     void SharpenShadows(bool sharp)
     {
         if (sun.IsAlive()) sun.ShadowRange = usualRange;
-        // The lowest quality shows no difference worth drawing them anew while the car moves.
+        // The lowest quality shows no difference worth drawing them anew while the car moves: there the cabin lies in the shade.
         sun = sharp && Stage.Drawing.Quality.Tier > 1 ? Stage.Scenes.FindFirst<SunLight>() : null;
         if (sun == null) return;
         usualRange = sun.ShadowRange;
