@@ -7,7 +7,10 @@ public sealed class CarAlone : Control, IPointerDrag, IPointerWheel, IEveryFrame
     const float HintLasts = 2.5f, HintFades = 0.4f;
 
     /// <summary>In meters from the car: it fills the picture.</summary>
-    const float Distance = 3.7f;
+    const float Distance = 3;
+
+    /// <summary>In degrees: no list is beside it, and no prices below.</summary>
+    static readonly Vector2 aside = new(0, 1);
 
     [Authored] CanvasGroup hint = null!;
 
@@ -27,7 +30,7 @@ public sealed class CarAlone : Control, IPointerDrag, IPointerWheel, IEveryFrame
         (made.screen, made.camera, made.asideBefore, made.focused) = (over.GetOrAdd<CanvasGroup>(), camera, camera.aside, Stage.Current.Interface.Focus.Control);
         made.screen.Alpha = 0;
         made.distanceBefore = camera.GetTargetCoords().Z;
-        camera.aside = made.asideBefore with { X = 0 };
+        camera.aside = aside;
         camera.SetTargetCoords(camera.GetTargetCoords() with { Z = Distance });
         Stage.Current.Interface.Focus.Take(made);
     }
@@ -62,7 +65,7 @@ public sealed class CarAlone : Control, IPointerDrag, IPointerWheel, IEveryFrame
     {
         if (screen.IsAlive()) screen.Alpha = 1;
         // The next screen has a view of its own.
-        if (camera.IsAlive() && camera.aside == asideBefore with { X = 0 })
+        if (camera.IsAlive() && camera.aside == aside)
         {
             camera.aside = asideBefore;
             camera.SetTargetCoords(camera.GetTargetCoords() with { Z = distanceBefore });
