@@ -15,15 +15,22 @@ public class TrafficTests
     [InlineData("a queue", false)]
     [InlineData("a person", true)]
     [InlineData("a parked car, and another comes", false)]
+    [InlineData("a car with nobody in it", true)]
     public void WhoeverIsBlockedWaitsOrDrivesRoundIt(string what, bool getsPast)
     {
         TrafficDriver driver = Add(0, 1);
-        var other = new RoadUser { Along = 60, Aside = Lane, WaitsItsTurn = what == "a queue", IsOnFoot = what == "a person" };
+        var other = new RoadUser { Along = 60, Aside = Lane, WaitsItsTurn = what == "a queue", IsOnFoot = what == "a person", IsParked = what == "a car with nobody in it" };
         if (other.IsOnFoot) (other.HalfLength, other.HalfWidth) = (0.3f, 0.3f);
         road.Users.Add(other);
         if (what.EndsWith("comes")) road.Users.Add(new RoadUser { Along = 75, Aside = -Lane });
 
-        Run(60, () => Assert.False(Touch(driver.Me, other), $"he ran into {what}"));
+        float slowest = float.MaxValue;
+        Run(60, () =>
+        {
+            Assert.False(Touch(driver.Me, other), $"he ran into {what}");
+            if (driver.Me.Along is > 30 and < 80) slowest = MathF.Min(slowest, driver.Me.Speed);
+        });
+        if (other.IsParked) Assert.True(slowest > 1, "he waited for nobody");
 
         Assert.Equal(getsPast, driver.Me.Along is > 80 and < Length / 2);
         if (getsPast) Assert.Equal(Lane, driver.Me.Aside, 0.2f);
@@ -115,7 +122,7 @@ public class TrafficTests
         const float atOnePlace = 75, longest = 200;
         for (int i = 0; i < 12; i++) Add(i * Length / 12 + i % 3 * 20, i % 2 == 0 ? 1 : -1, 40 + i % 5 * 3);
         var random = new Random(seed);
-        var inTheWay = new RoadUser();
+        var inTheWay = new RoadUser { IsParked = seed != 0 };
         road.Users.Add(inTheWay);
         float time = 0, next = 0;
         Run(3600, () =>

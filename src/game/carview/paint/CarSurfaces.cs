@@ -77,7 +77,7 @@ public sealed class CarSurfaces(CarAssembler assembler)
     /// <summary>One stroke of a tool that is aimed like this. True when it met a surface that is worked on.</summary>
     public bool ApplyPaintInstrument(Vector3 from, Vector3 direction, Brush brush, bool isColorCorrect, float reach = PaintSurface.CastDistance)
     {
-        if (assembler.CarView?.Stage.Physics.Ray(from, direction, reach, PaintSurface.InTheWay, out Hit hit) != true || hit.Object.Get<PaintCanvas>() is not { } canvas) return false;
+        if (assembler.CarView?.Stage.Physics.Ray(from, direction, reach, PaintSurface.Hiding, out Hit hit) != true || hit.Object.Get<PaintCanvas>() is not { } canvas) return false;
         canvas.Paint(brush, hit.Point, direction, isColorCorrect);
         if (canvas.canvasFillPercent > NearlyCovered) assembler.TellOrder();
         return true;

@@ -84,7 +84,7 @@ static class PaintCells
             Vector3 way = spot - eyes;
             float distance = way.Length();
             if (distance > PaintSurface.ArmLength || -Vector3.Dot(way, normal) < FlattestLook * distance) continue;
-            if (surface.Stage.Physics.Ray(eyes, way, PaintSurface.CastDistance, PaintSurface.InTheWay, out Hit hit)
+            if (surface.Stage.Physics.Ray(eyes, way, PaintSurface.CastDistance, PaintSurface.Hiding, out Hit hit)
                 && hit.Object == surface.Object && Vector3.Distance(hit.Point, spot) < surface.cellSize / 3
                 && ++seen == EnoughPlaces)
                 return true;

@@ -15,6 +15,9 @@ public sealed class PaintSurface : Component
     /// <summary>Stops water, paint and hands. Zones do not.</summary>
     public static readonly HitFilter InTheWay = new(LayerMask.Vinyl, WithTriggers: false);
 
+    /// <summary>Hides a spot that is worked on. What lies about before it, such as the wheel that has just come off, does not.</summary>
+    public static readonly HitFilter Hiding = InTheWay with { LeastMass = 60 };
+
     /// <summary>In seconds of work, until a cell is done.</summary>
     public const float FillTime = 0.06f;
 
@@ -46,7 +49,7 @@ public sealed class PaintSurface : Component
 
     /// <summary>A spot in the world, and not from behind or round a corner.</summary>
     public static bool IsSeen(Vector3 spot, Vector3 eyes) =>
-        !Stage.Current.Physics.Ray(eyes, spot - eyes, Vector3.Distance(spot, eyes), InTheWay, out Hit hit) || Vector3.Distance(hit.Point, spot) < Hides;
+        !Stage.Current.Physics.Ray(eyes, spot - eyes, Vector3.Distance(spot, eyes), Hiding, out Hit hit) || Vector3.Distance(hit.Point, spot) < Hides;
 
     public void Refresh()
     {

@@ -155,6 +155,7 @@ static class QuestVerbs
             yield return Wait.For(PlayerVerbs.Take(thing.Get<Entity>()!));
             yield break;
         }
+        if (target.Get<DoorCarPart>() != null) yield return Wait.For(new DemoPerson().WalkTo(target));
         yield return Wait.For(new DemoPerson().LookAt(target));
         yield return Wait.For(PlayerVerbs.Command(isCar || target.Get<DoorCarPart>() != null ? ECommand.PutIntoTrunk : target.Get<NpcController>() != null ? ECommand.GiveToNpc : ECommand.PutItemToSlot));
         if (!isCar) yield return Wait.For(Answer());

@@ -15,6 +15,9 @@ public sealed class RoadUser
     public bool IsAway;
     public bool IsOnFoot;
 
+    /// <summary>Nobody sits in it: whoever comes by drives round it without waiting for what it will do.</summary>
+    public bool IsParked;
+
     /// <summary>He stands for a reason, such as a red light: nobody honks at a queue or drives round it.</summary>
     public bool WaitsItsTurn;
 

@@ -185,6 +185,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
         bool stands = car.RB.Velocity.LengthSquared() < Stands * Stands, isDriven = driven == car && car.engineRunning;
         // Towards the middle of the road, from either side.
         float looks = -Vector3.Dot(car.Transform.Forward, Road.Line.Right(parked.Along)) * MathF.Sign(parked.Aside);
+        parked.IsParked = driven != car;
         parked.WantsIn = isDriven && stands && off is > BesideRoad and < Furthest && looks > 0.5f;
         parked.WaitsItsTurn = isDriven && speed < Stands && off < BesideRoad && IsQueueing(Vector3.Dot(car.Transform.Forward, Road.Line.Forward(parked.Along)) > 0 ? 1 : -1);
     }

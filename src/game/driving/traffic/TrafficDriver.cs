@@ -7,7 +7,7 @@ namespace Kestrum;
 /// <param name="way">1 along the line of the road, -1 against it.</param>
 public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float limit)
 {
-    const float Sight = 75, Gap = 2.2f, GapToPass = 8, RoomToReturn = 22, RoomBehind = 1.5f, GetsOn = 12; // metres
+    const float Sight = 75, Gap = 2.2f, GapToPass = 8, RoomToReturn = 22, RoomBehind = 1.5f, GetsOn = 12, SeesItParked = 30; // metres
     const float Brakes = 2.4f, HardBrakes = 5, InBends = 2.1f, Gas = 1.7f; // m/s²
     const float Sideways = 0.4f; // of the way he makes
     const float Headway = 1.15f; // seconds
@@ -62,7 +62,7 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         Honk(inWay, seconds);
         Retreat(seconds);
         if (passed != null) KeepPassing();
-        else if (stood <= UntilPassing || !TryPassing(inWay!)) ReturnToLane();
+        else if (!(stood > UntilPassing || IsParkedSoon(inWay)) || !TryPassing(inWay!)) ReturnToLane();
     }
 
     /// <summary>Moves him as he wishes, without engine and springs.</summary>
@@ -82,6 +82,8 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         (passed, stood, StillFor, horn, hisWait, kind, sinceKind, Side) = (null, 0, 0, 0, 0, 0, KindAgain, road.Lane * way);
         (me.WaitsItsTurn, me.OnWrongSide) = (false, 0);
     }
+
+    bool IsParkedSoon(RoadUser? other) => other is { IsParked: true } && MathF.Abs(other.Speed) < Stands && Ahead(other.Along) < SeesItParked;
 
     void CountProgress(bool waits, float seconds)
     {
@@ -138,7 +140,7 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         float hand = Side < other.Aside ? -1 : 1, aside = other.HalfWidth + me.HalfWidth + RoomAtLeisure + (other.Aside - me.Aside) * hand;
         bool fits = aside <= 0.05f || !IsInWay(other, me.Aside) || free > aside / Sideways + (backsUp ? EnoughRoom : 0);
         backsUp = !fits;
-        if (fits) Speed = MathF.Min(Speed, SwingsOut);
+        if (fits) Speed = MathF.Min(Speed, MathF.Sqrt(SwingsOut * SwingsOut + 2 * Brakes * MathF.Max(free - aside / Sideways, 0)));
         else BackUp();
     }
 

@@ -125,7 +125,7 @@ static class PaintingVerbs
     }
 
     static bool IsSeen(PaintCanvas canvas, Vector3 eyes, Vector3 place) =>
-        Vector3.Distance(eyes, place) < PaintSurface.ArmLength && canvas.Stage.Physics.Ray(eyes, place - eyes, PaintSurface.CastDistance, PaintSurface.InTheWay, out Hit hit)
+        Vector3.Distance(eyes, place) < PaintSurface.ArmLength && canvas.Stage.Physics.Ray(eyes, place - eyes, PaintSurface.CastDistance, PaintSurface.Hiding, out Hit hit)
         && hit.Object == canvas.Object && Vector3.Distance(hit.Point, place) < Near;
 
     static Vector3? FindStand(PaintCanvas canvas, Vector3 place, List<Vector3> tried)
