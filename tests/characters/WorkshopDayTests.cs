@@ -470,7 +470,7 @@ public sealed class WorkshopDayTests : IDisposable
             expect text "Quit"
             expect arrived
             click "Cars"
-            wait 1
+            expect text "Turnip"
             click "Turnip"
             expect shown Turnip
             click "Take"
