@@ -94,7 +94,7 @@ public sealed class CarSurfaces(CarAssembler assembler)
     PaintCanvas? AddPaintCanvas(string id)
     {
         SceneObject? worn = id == BodyId ? assembler.CarView?.bodyRoot : assembler.GetCurrentPart(id)?.Object;
-        if (worn == null || PrepareCanvas(worn, id == BodyId ? CellOfBody : CellOfPart) is not { } canvas)
+        if (worn == null || PrepareCanvas(worn, id) is not { } canvas)
         {
             Clog.LogError($"an order wants '{id}' painted, but {assembler.Container.carId} has nothing there that wears paint");
             return null;
@@ -104,15 +104,20 @@ public sealed class CarSurfaces(CarAssembler assembler)
         return canvas;
     }
 
-    PaintCanvas? PrepareCanvas(SceneObject worn, float cellSize)
+    PaintCanvas? PrepareCanvas(SceneObject worn, string id)
     {
         if (worn.Get<PaintCanvas>() is { } known) return known;
         bool hasPaint = worn.Get<MeshPainter>() != null;
         if (!hasPaint && !BarePart.MakePaintable(worn)) return null;
+        (Vector3 place, Quaternion turn, Vector3 scale) = (worn.Transform.LocalPosition, worn.Transform.LocalRotation, worn.Transform.LocalScale);
+        // It may still be on its way there, and what can be reached of it is known only where it belongs.
+        if (id != BodyId) assembler.GetCurrentPart(id)!.heldPart.SetInstalledPositionFor(worn.Transform);
         PaintCanvas canvas = worn.Add<PaintCanvas>();
         PaintPictures pictures = assembler.CarView!.Object.GetOrAdd<PaintPictures>();
-        canvas.FullInit(cellSize, StandingPlaces ??= new StandingPlaces(assembler.CarView!), hasPaint ? paintPicture ??= pictures.Make(PictureSize) : pictures.Make(BarePart.PictureSize));
+        canvas.FullInit(id == BodyId ? CellOfBody : CellOfPart, StandingPlaces ??= new StandingPlaces(assembler.CarView!), hasPaint ? paintPicture ??= pictures.Make(PictureSize) : pictures.Make(BarePart.PictureSize));
         PaintCanvases.Add(canvas);
+        worn.Transform.SetLocalPose(place, turn);
+        worn.Transform.LocalScale = scale;
         return canvas;
     }
 
