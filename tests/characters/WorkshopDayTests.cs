@@ -499,22 +499,17 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.Equal(5, benno.didInstallCount);
     });
 
-    /// <summary>Also for whoever does not wait until the last one is done.</summary>
-    [Theory]
-    [InlineData("stop the weight in the middle")]
-    [InlineData("key back")]
-    public void OneWalkToTheBalancerIsEnoughForAllWheels(string atTheNext)
+    [Fact]
+    public void OneWalkToTheBalancerIsEnoughForAllWheels()
     {
         string[] others = ["wheel fr", "wheel rl", "wheel rr"];
         Vector3[] lay = [];
-        Play("wait 0.5", () => lay = [.. others.Select(place => Wheel(place).Transform.Position)], $"""
+        Play("wait 0.5", () => lay = [.. others.Select(place => Wheel(place).Transform.Position)], """
             take "wheel fl"
             look at "wheel balancer.wheel"
             press main
-            stop the first weight in the middle
-            wait 1
-            {atTheNext}
-            wait 1
+            stop the weight in the middle
+            wait 0.1
             """, () =>
         {
             Assert.Same(Wheel("wheel fl"), GameWorld.Self.player!.state.HeldPart);

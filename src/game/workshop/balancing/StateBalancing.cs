@@ -1,19 +1,16 @@
 namespace Kestrum;
 
 /// <summary>
-/// The player stands at the balancer and tries to stop the bar in the middle. Whoever stands there anyway does his other
-/// loose wheels as well: they come by themselves and lie again where they lay, and the one that he brought is in his hands.
-/// Once he has hit the middle he has the feel for it, and the others are done as they come.
+/// The player stands at the balancer and tries to stop the bar in the middle. Once he has hit it he has the feel for it:
+/// the other wheels that lie about are balanced as well, and the one that he brought is in his hands at once.
 /// </summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
-    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, ByHeart = 0.4f, WithinReach = 15;
+    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, WithinReach = 15;
 
     Routine? running;
     PlayingSound? _sound;
-    (Vector3 Place, Quaternion Turn)? fetched;
-    MainCarPart? brought;
-    bool isActive, hasFeel;
+    bool isActive;
 
     BalancingUIComponents Screen => machine.balancingUI;
     WheelBalancerSlot Shaft => machine.wheelBalancerSlot;
@@ -21,13 +18,13 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
     public override Task Enter(CancellationToken token)
     {
         if (isActive) return Task.CompletedTask;
-        (isActive, hasFeel) = (true, false);
+        isActive = true;
         world.attention?.Take(this, Holds.Everything);
         PlayerMessages.Self?.SetTopPosition(); // below is the bar
         _sound = world.sounds?.Play(machine.wheelBalancer, loop: true);
         machine.SwitchCam(true);
         Screen.container.Active = true;
-        Screen.AskForPress(true);
+        Screen.key.Refresh(); // a finger sees no key
         Screen.minigame.WinCallback = () => running = machine.StartRoutine(Enjoy());
         Screen.exitBtn.OverrideMainCallback(Leave);
         Screen.tryBtn.OverrideMainCallback(Screen.minigame.OnTryBtnPressed);
@@ -49,14 +46,11 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         Screen.container.Active = false;
         machine.OpenWheelCover();
         machine.SwitchCam(false);
-        if (hasFeel) DoTheRest();
-        if (Shaft.carPart is { Flags.isBalanced: true } || fetched != null) ClearShaft();
-        if (brought.IsAlive())
+        if (Shaft.carPart is { Flags.isBalanced: true } wheel)
         {
-            brought.Object.Active = true;
-            world.player?.Hands.PutIntoHand(brought);
+            world.player?.Hands.PutIntoHand(wheel);
+            if (BalanceTheRest()) SmallPraise.Say("balance_by_heart");
         }
-        brought = null;
         return Task.CompletedTask;
     }
 
@@ -72,55 +66,21 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
 
     IEnumerator<Wait> Enjoy()
     {
-        Shaft.carPart?.Flags.isBalanced = hasFeel = true;
-        SmallPraise.Say("promt_balanced");
+        Shaft.carPart?.Flags.isBalanced = true;
         machine.OpenWheelCover();
         yield return Wait.Seconds(AfterSuccess);
-        if (FindNext() is not { } next)
-        {
-            Leave();
-            yield break;
-        }
-        yield return Wait.For(Shaft.Slide(on: false));
-        ClearShaft();
-        fetched = (next.Transform.Position, next.Transform.Rotation);
-        Shaft.Attach(next);
-        // "Balanced" was said of the one before.
-        Screen.minigame.ClearResults();
-        Screen.AskForPress(false);
-        yield return Wait.For(Shaft.Slide(on: true));
-        machine.CloseWheelCover();
-        yield return Wait.Seconds(ByHeart);
-        Screen.minigame.SetStatus(hit: true);
-        yield return Wait.For(Enjoy());
+        Leave();
     }
 
-    /// <summary>Nobody has to watch it.</summary>
-    void DoTheRest()
+    /// <summary>Nobody has to watch it. True when there were others.</summary>
+    bool BalanceTheRest()
     {
-        Shaft.carPart?.Flags.isBalanced = true;
-        while (FindNext() is { } wheel) wheel.Flags.isBalanced = true;
-    }
-
-    MainCarPart? FindNext()
-    {
+        bool wereOthers = false;
         foreach (string place in GameConstants.WheelsRootIds)
             if (world.mainCarView?.Assembler?.GetCurrentPart(place) is { Flags: { IsInstalled: false, isBalanced: false, broken: false }, Object: { ActiveInTree: true, Parent: null } } wheel
                 && Vector3.Distance(wheel.Transform.Position, machine.Transform.Position) < WithinReach)
-                return wheel;
-        return null;
-    }
-
-    /// <summary>What he brought goes into his hands as soon as he leaves: held meanwhile, it would float before the machine.</summary>
-    void ClearShaft()
-    {
-        if (Shaft.carPart is { } wheel && wheel.IsAlive())
-        {
-            Shaft.RemoveIfPlaced(wheel);
-            if (fetched is { } lay) wheel.heldPart.PlaceAsDetached(lay.Place, lay.Turn);
-            else (brought = wheel).Object.Active = false;
-        }
-        fetched = null;
+                wheel.Flags.isBalanced = wereOthers = true;
+        return wereOthers;
     }
 
     void Leave()

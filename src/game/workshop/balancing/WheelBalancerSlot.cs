@@ -3,7 +3,6 @@ namespace Kestrum;
 /// <summary>The shaft that takes a wheel, and at once the machine turns it.</summary>
 public sealed class WheelBalancerSlot : Usable, ICommanded
 {
-    const float SlideSeconds = 0.22f, ShaftLength = 0.4f;
     const float HalfNut = 0.0225f;
 
     /// <summary>Farther from the axle are the bolts.</summary>
@@ -73,23 +72,10 @@ public sealed class WheelBalancerSlot : Usable, ICommanded
         return face < 0 ? MathF.Max(face - HalfNut, nutWaits.X) : nutWaits.X;
     }
 
-    /// <summary>Along the shaft, as hands do it.</summary>
-    public IEnumerator<Wait> Slide(bool on)
-    {
-        if (!isWheelAttached || Object.GetUpwards<WheelBalancerControls>() is not { } machine) yield break;
-        Vector3 end = attachementPoint.PointToLocal(attachementPoint.Position - machine.Transform.Right * ShaftLength);
-        nut.Object.Active = false; // in his other hand
-        if (on) carPart!.Transform.LocalPosition = end;
-        Tween sliding = carPart!.Transform.MoveLocallyTo(on ? default : end, SlideSeconds);
-        while (sliding.IsRunning) yield return Wait.Frame;
-        nut.Object.Active = true;
-    }
-
     public void RemoveIfPlaced(MainCarPart part)
     {
         if (carPart != part) return;
         carPart = null;
         nut.LocalPosition = nutWaits;
-        nut.Object.Active = true; // he may leave while it is off
     }
 }

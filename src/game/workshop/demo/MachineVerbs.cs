@@ -14,7 +14,6 @@ static class MachineVerbs
         new("push the hoist to the car", _ => PushHoist(() => Car.Engine.engineHoistPoint!)),
         new("push the hoist to the stand", _ => PushHoist(() => Scene.standSystem!.stand.engineHoistPoint)),
         new("stop the weight in the middle", _ => StopTheWeight()),
-        new("stop the first weight in the middle", _ => StopTheWeight(all: false)),
         new("twist off the caps", _ => TwistOffTheCaps()),
         DemoVerb.Do("start pouring", _ => Stage.Current.Input.Hold(Key.E, true)),
         new("pour to the end", _ => PourToTheEnd()),
@@ -89,14 +88,14 @@ static class MachineVerbs
         yield return Wait.Seconds(0.5f);
     }
 
-    /// <summary>By the key, with an eye on the bar; a miss is tried again, and each wheel that comes next.</summary>
-    internal static IEnumerator<Wait> StopTheWeight(bool all = true)
+    /// <summary>By the key, with an eye on the bar; a miss is tried again.</summary>
+    internal static IEnumerator<Wait> StopTheWeight()
     {
         BalancingUIComponents screen = Scene.wheelBalancerControls!.balancingUI;
         BarMinigame game = screen.minigame;
         double latest = Stage.Current.Clock.Seconds + Patience;
         while (!screen.container.Active && Stage.Current.Clock.Seconds < latest) yield return Wait.Frame;
-        while (screen.container.Active && (all || !game.isWon))
+        while (screen.container.Active)
         {
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("the weight never stopped in the middle");
             if (game.IsMoving && game.IsInZone()) yield return Wait.For(Press(Key.Space, 0.02f));
