@@ -108,7 +108,9 @@ public sealed class AssemblingUI : Component, ILateFrame
         // A toy in his hand would be hidden behind them.
         bool knowsHelp = !isNewcomer || hints is { AutoAssemblePoints: > 0 } || world.Data.gpd.tutorialData.knowsNotes && !firstSteps.Active && !aboutNumbers.Active;
         helpers.Active = isAtHome && hints is { IsCarComplete: false } && state.entHeldMain is not GenericHeldProp { IsForFun: true } && (knowsHelp || twins.HasNews);
-        hintBtn.Object.Active = autoAssembleBtn.Object.Active = knowsHelp;
+        hintBtn.Object.Active = knowsHelp;
+        // Of Benno he reads one thing at a time.
+        autoAssembleBtn.Object.Active = knowsHelp && (hints is { HasWholeCar: true } || !twins.HasNews);
         bool isBusy = state.entHeldMain is Tool { IsBusy: true };
         commands.Object.Active = !isBusy && !isAtPage;
         tip.isCanShowTips = !world.Data.gpd.disableLookAtName && !isBusy && !isAtPage;

@@ -321,8 +321,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>He says why not.</summary>
     bool CanBegin()
     {
-        if (IsWorking && !isAtHisOwn || Assembler is not { } assembler) return false;
-        string? refusal = assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? IsAtRest ? "ai_tea" : "ai_busy" : FindPart(assembler) == null ? LeavesLast ? "ai_last_part" : "ai_cant_help" : null;
+        if (Assembler is not { } assembler) return false;
+        string? refusal = IsWorking && !isAtHisOwn ? "ai_busy" : assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? IsAtRest ? "ai_tea" : "ai_busy" : FindPart(assembler) == null ? LeavesLast ? "ai_last_part" : "ai_cant_help" : null;
         if (refusal != null) Say(refusal);
         return refusal == null;
     }

@@ -4,21 +4,23 @@ namespace Kestrum;
 public sealed class AutoAssembleBtnUI : HelpButton
 {
     /// <summary>A hand costs nothing, so there is nothing to count.</summary>
-    protected override int Count => IsForWholeCar && !Hints!.IsInfiniteAssemble ? Hints.AutoAssemblePoints : -1;
-    protected override bool HasHelper => IsForWholeCar || Hints!.CanCallBenno;
-    protected override string? OtherWord => IsForWholeCar ? "help_whole_car" : null;
-    protected override string? BusyWord => HasTea ? "help_tea" : !IsForWholeCar && !Hints!.CanCallBenno && Hints.Benno != null ? "help_at_work" : null;
+    protected override int Count => Hints!.HasWholeCar && !Hints.IsInfiniteAssemble ? Hints.AutoAssemblePoints : -1;
+    protected override bool HasHelper => Hints!.HasWholeCar || Hints.CanCallBenno;
+    protected override string? OtherWord => Hints!.HasWholeCar ? "help_whole_car" : null;
+    protected override string? BusyWord => HasTea ? "help_tea" : !Hints!.HasWholeCar && !Hints.CanCallBenno && Hints.Benno != null ? "help_at_work" : null;
     protected override float Wait => HasTea ? Hints!.Benno!.TeaSecondsLeft : 0;
     protected override float Running => Hints!.IsAssembling ? 1 : HasTea ? Hints.Benno!.TeaLeft : 0;
 
-    bool IsForWholeCar => Hints!.IsInfiniteAssemble || Hints.AutoAssemblePoints > 0;
-    bool HasTea => !IsForWholeCar && Hints!.Benno is { HasTea: true, IsAtRest: true };
+    bool HasTea => !Hints!.HasWholeCar && Hints.Benno is { HasTea: true, IsAtRest: true };
 
     protected override bool IsForPress => Hints!.Benno is { Twins.Offered: not null };
 
+    /// <summary>Nobody is told to hold the key for somebody who then does not come: he says at once why not.</summary>
+    protected override bool AnswersToPress => !Hints!.HasWholeCar && (BusyWord != null || Hints.Benno is not { HasWork: true });
+
     protected override void Use()
     {
-        if (IsForWholeCar) Hints!.TryUseAutoAssemble();
-        else Hints!.CallBenno();
+        if (Hints!.HasWholeCar) Hints.TryUseAutoAssemble();
+        else Hints.CallBenno();
     }
 }

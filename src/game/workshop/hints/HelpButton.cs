@@ -28,6 +28,9 @@ public abstract class HelpButton : Component, IEveryFrame
 
     protected HintsManager? Hints { get; private set; }
 
+    /// <summary>The key that is still down has done something else.</summary>
+    protected override void OnEnabled() => (isSpent, held) = (true, 0);
+
     public void Init(HintsManager hints)
     {
         Hints = hints;
@@ -63,6 +66,9 @@ public abstract class HelpButton : Component, IEveryFrame
 
     /// <summary>Somebody else answers to a short press of the key.</summary>
     protected virtual bool IsForPress => false;
+
+    /// <summary>There is nothing to hold it for.</summary>
+    protected virtual bool AnswersToPress => false;
     protected abstract void Use();
 
     void ShowCount()
@@ -96,7 +102,11 @@ public abstract class HelpButton : Component, IEveryFrame
     void ReadKey()
     {
         bool isDown = Stage.Input.IsHeld(key) || Stage.Input.IsHeld(padKey);
-        if (!isDown && held > 0 && !IsForPress) PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("help_hold", hint.Shown), 2, 0));
+        if (!isDown && held > 0 && !IsForPress)
+        {
+            if (AnswersToPress) Use();
+            else PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("help_hold", hint.Shown), 2, 0));
+        }
         held = isDown ? held + Stage.Clock.RealFrameSeconds : 0;
         if (!isDown) isSpent = false;
         if (isSpent) held = 0;

@@ -33,6 +33,8 @@ public sealed class HintsManager : Component, IEveryFrame
 
     public int HintPoints => (int)Gpd.hintPoints;
     public int AutoAssemblePoints => (int)Gpd.autoAssemblePoints;
+    /// <summary>Benno does all that is left, whenever he is told.</summary>
+    public bool HasWholeCar => IsInfiniteAssemble || AutoAssemblePoints > 0;
     public bool IsInfiniteAssemble => world.Data.bonusData.HasInfiniteAutoAssemble;
 
     [Handed] readonly GameWorld world = null!;

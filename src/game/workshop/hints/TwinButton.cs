@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>What Benno would do at once, and what he was told to do. One press of his key says yes; held, the key asks for the help after which he has tea.</summary>
+/// <summary>What Benno would do at once, or what he was told to do. One press of his key says yes. Only who has the whole car coming sees that beside it, and holds the key for it.</summary>
 public sealed class TwinButton : Component, IEveryFrame
 {
     const float Nod = 0.08f, NodSeconds = 0.4f;
@@ -36,7 +36,8 @@ public sealed class TwinButton : Component, IEveryFrame
             return;
         }
         bool isDown = Stage.Input.IsHeld(key) || Stage.Input.IsHeld(padKey);
-        if (!isDown && held > 0 && held < pressSeconds) Accept();
+        bool isShared = world.assemblingScene?.hints is { HasWholeCar: true };
+        if (isShared ? !isDown && held > 0 && held < pressSeconds : isDown && held == 0) Accept();
         held = isDown ? held + Stage.Clock.RealFrameSeconds : 0;
     }
 
@@ -52,7 +53,7 @@ public sealed class TwinButton : Component, IEveryFrame
         if ((offered, asked, RLM.LanguageIndex) == shown) return;
         bool isNew = offered != null && offered != shown.Item1;
         shown = (offered, asked, RLM.LanguageIndex);
-        (btn.Object.Active, atWork.Active) = (offered != null, asked != null);
+        (btn.Object.Active, atWork.Active) = (offered != null, offered == null && asked != null);
         if (offered != null) offer.TranslatePrintWithReplace("twin_offer", RLM.Translate(offered));
         if (asked != null) job.TranslatePrintWithReplace("twin_at_work", RLM.Translate(asked));
         if (isNew) btn.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
