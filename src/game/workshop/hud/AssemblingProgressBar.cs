@@ -35,7 +35,11 @@ public sealed class AssemblingProgressBar : Component
 
     protected override void OnDestroyed() => world?.happenings.Heard -= OnHeard;
 
-    protected override void OnEnabled() => Listen();
+    protected override void OnEnabled()
+    {
+        note.GoOn();
+        Listen();
+    }
 
     // What was earned while nobody saw the bar comes now.
     void Listen()
@@ -85,8 +89,9 @@ public sealed class AssemblingProgressBar : Component
 
     void Give(Reward reward)
     {
+        float before = world.purse.Money;
         Reward given = reward.Give(world);
-        if (given.car == ECarID.None) note.Show(given);
+        if (given.car == ECarID.None) note.Show(given, before);
         else popup.ShowSoon(_container!.carData.claimedCarId = given.car);
     }
 }

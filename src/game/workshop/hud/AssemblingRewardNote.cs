@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<FadeElement>]
 public sealed class AssemblingRewardNote : Component
 {
-    const float SecondsToRead = 4, SecondsToLearn = 9;
+    const float SecondsToRead = 4, SecondsToCount = 6, SecondsToLearn = 9, WorthReading = 1;
 
     [Handed] readonly IWithSounds world = null!;
     [Handed] readonly IWithSaves player = null!;
@@ -14,34 +14,55 @@ public sealed class AssemblingRewardNote : Component
     /// <summary>What notes are for: said once, where he gets the first.</summary>
     [Authored] SceneObject about = null!;
 
+    /// <summary>What he has now. His purse is put away while he carries something, and then he would miss how it fills.</summary>
+    [Authored] SceneObject purse = null!;
+    [Authored] CountingLabel money = null!;
+
     FadeElement Fade => Object.Get<FadeElement>()!;
 
     Routine? leaving;
+    float secondsLeft;
 
-    public void Show(Reward reward)
+    /// <param name="moneyBefore">Where nothing else on the screen counts it up.</param>
+    public void Show(Reward reward, float? moneyBefore = null)
     {
         TutorialData knows = player.Data.gpd.tutorialData;
         bool isNews = reward.hints > 0 && !knows.knowsNotes;
         knows.knowsNotes |= isNews;
-        Show(reward.Icon, reward.Text, isNews);
+        Show(reward.Icon, reward.Text, isNews, reward.money > 0 ? moneyBefore : null);
     }
 
-    public void Show(Sprite picture, string words, bool explainsNotes = false)
+    public void Show(Sprite picture, string words, bool explainsNotes = false, float? moneyBefore = null)
     {
-        about.Active = explainsNotes;
+        (about.Active, purse.Active) = (explainsNotes, moneyBefore != null);
         (icon.Sprite, text.Text) = (picture, words);
         Object.Active = true;
         Fade.FadeIn();
+        if (moneyBefore is { } before)
+        {
+            money.SetNow(Math.Truncate(before));
+            money.CountTo(Math.Truncate(player.Data.gpd.moneyAmount));
+        }
+        secondsLeft = explainsNotes ? SecondsToLearn : moneyBefore != null ? SecondsToCount : SecondsToRead;
         leaving?.Stop();
-        leaving = StartRoutine(Leave(explainsNotes ? SecondsToLearn : SecondsToRead));
+        leaving = StartRoutine(Leave());
         SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
+    }
+
+    /// <summary>He has looked at bolts meanwhile, and not read it to its end.</summary>
+    public void GoOn()
+    {
+        if (Object.Active || secondsLeft < WorthReading) return;
+        Object.Active = true;
+        Fade.FadeIn();
+        leaving = StartRoutine(Leave());
     }
 
     protected override void OnDisabled() => Object.Active = false;
 
-    IEnumerator<Wait> Leave(float after)
+    IEnumerator<Wait> Leave()
     {
-        yield return Wait.RealSeconds(after);
+        for (; secondsLeft > 0; secondsLeft -= Stage.Clock.RealFrameSeconds) yield return Wait.Frame;
         Fade.FadeOutAndHide();
     }
 }
