@@ -83,6 +83,19 @@ public sealed class BuildingTests : IDisposable
         Assert.True(assembler.IsFullInstalledPlaceID("mirror l"));
     }
 
+    [Fact]
+    public void NothingComesOffACarThatDrivesByOneShortPress()
+    {
+        MainCarPart mirror = assembler.GetCurrentPart("mirror l")!;
+        StandBefore(mirror.Transform);
+        Assert.True(assembler.CanDrive);
+        player.OnAltCommandInput();
+        Run(60);
+        Assert.Null(player.state.HeldPart);
+        Press(ECommand.Uninstall);
+        Assert.Same(mirror, player.state.HeldPart);
+    }
+
     [Theory]
     [InlineData("door fl")]
     [InlineData("bumper front")]
@@ -411,9 +424,10 @@ public sealed class BuildingTests : IDisposable
         // Taking off is the second thing that one does to a car.
         bool isSecond = expected == ECommand.Uninstall;
         Assert.Equal(expected, isSecond ? player.state.otherCommand : player.state.mainCommand);
-        if (isSecond) player.OnAltCommandInput();
-        else player.OnMainCommandInput();
+        if (!isSecond) player.OnMainCommandInput();
+        test.Stage.Input.Hold(Key.F, isSecond);
         Run(60);
+        test.Stage.Input.Hold(Key.F, false);
     }
 
     void StandBefore(Transform thing)

@@ -13,4 +13,7 @@ public interface IPlayerInput
 
     /// <summary>What began with the main button goes on.</summary>
     bool HoldsInteract { get; }
+
+    /// <summary>The same for the other one.</summary>
+    bool HoldsAltInteract { get; }
 }

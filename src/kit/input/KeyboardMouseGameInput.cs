@@ -16,7 +16,8 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
     public event Action<Vector2>? MoveInputReceived, RotationInputReceived;
     public event Action? OnRotationInputStarted, OnRotationInputStopped, CrouchInputReceived, InteractInputReceived, AltInteractInputReceived;
 
-    public bool HoldsInteract => !Stage.Input.HasTouchScreen && Stage.Input.IsHeld(Key.LeftButton) || Array.Exists(main, Stage.Input.IsHeld);
+    public bool HoldsInteract => !Stage.Input.HasTouchScreen && Stage.Input.IsHeld(Key.LeftButton) || IsHeld(main);
+    public bool HoldsAltInteract => !Stage.Input.HasTouchScreen && Stage.Input.IsHeld(Key.RightButton) || IsHeld(other);
 
     /// <summary>Before the player, so that he answers in the same frame.</summary>
     public override int FrameOrder => -100;
@@ -61,6 +62,14 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
     {
         Stage.Input.CapturesPointer = false;
         MoveInputReceived?.Invoke(Vector2.Zero);
+    }
+
+    bool IsHeld(Key[] keys)
+    {
+        foreach (Key key in keys)
+            if (Stage.Input.IsHeld(key))
+                return true;
+        return false;
     }
 
     void Look(Vector2 pixels)

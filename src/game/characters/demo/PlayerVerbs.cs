@@ -9,7 +9,7 @@ static class PlayerVerbs
 {
     const int TriesToTighten = 4;
     const float BesideDoor = 1, AboveDoor = 0.7f, InMiddle = 0.15f;
-    const float ShortPress = 0.05f, Patience = 3, UntilFree = 3;
+    const float ShortPress = 0.05f, UntilItComesOff = 0.6f, Patience = 3, UntilFree = 3;
 
     public static IEnumerable<DemoVerb> All =>
     [
@@ -94,7 +94,7 @@ static class PlayerVerbs
             if (Stage.Current.Clock.RealSeconds > latest) throw new DemoFailure($"nothing offers to {command}: {Describe(Player.state)}");
             yield return Wait.Frame;
         }
-        yield return Wait.For(Hold(Player.state.mainCommand == command ? Key.E : Key.F, ShortPress));
+        yield return Wait.For(Hold(Player.state.mainCommand == command ? Key.E : Key.F, command == ECommand.Uninstall && Player.TakesOff.IsWantedFor(Player.state.entLookAt) ? UntilItComesOff : ShortPress));
     }
 
     /// <summary>What he got hold of instead, as people do where things lie close together, he puts down again.</summary>

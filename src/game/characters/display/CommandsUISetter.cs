@@ -7,15 +7,16 @@ public sealed class CommandsUISetter : Component
     [Handed] readonly IWithIcons pictures = null!;
 
     static readonly Dictionary<ECommand, string> words = Enum.GetValues<ECommand>().ToDictionary(command => command, command => $"command_{command.ToString().ToLowerInvariant()}");
-    static readonly string closeWord = "command_close", stopWord = "command_stopengine", removePartWord = "command_uninstall_part";
+    static readonly string closeWord = "command_close", stopWord = "command_stopengine", removePartWord = "command_uninstall_part", holdPartWord = "command_uninstall_part_held", holdWord = "command_uninstall_held";
 
     const float Nod = 0.12f, NodSeconds = 0.3f;
 
-    (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen, bool Runs, string Removed, string Push) shown = ((ECommand)(-1), default, default, default, default, default, default, "", "");
+    (ECommand Main, ECommand Other, Offer? MainOffer, Offer? OtherOffer, int Kind, bool IsOpen, bool Runs, string Removed, bool IsHeld, string Push) shown = ((ECommand)(-1), default, default, default, default, default, default, "", default, "");
     (Need? First, int Language) shownNeed;
 
     [Authored] CommandButton interactionBtnMain = null!;
     [Authored] CommandButton interactionBtnOther = null!;
+    [Authored] ProperButton otherRow = null!;
 
     /// <summary>Seen before he presses, and finds that nothing happens: what it takes until a button does something. In grey its word looked broken.</summary>
     [Authored] Label needed = null!;
@@ -50,7 +51,8 @@ public sealed class CommandsUISetter : Component
         state.wasRefused = false;
         bool isOpen = state.entLookAt is MainCarPart { Door.Flags.isOpen: true };
         ECommand main = state.mainNeed == null ? state.mainCommand : ECommand.None, other = state.otherNeed == null ? state.otherCommand : ECommand.None;
-        var now = (main, other, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state), WordHere(state));
+        world.player?.IsOtherTouched = otherRow.IsDown;
+        var now = (main, other, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state), other == ECommand.Uninstall && world.player?.TakesOff.IsWantedFor(state.entLookAt) == true, WordHere(state));
         if (now == shown) return;
         shown = now;
         Show(interactionBtnMain, main, state.mainOffer, state);
@@ -81,7 +83,7 @@ public sealed class CommandsUISetter : Component
         button.ShowKey(command == ECommand.ToggleEngine && state.flags.IsInCar ? PlayerSeat.EngineKey : null);
         if (command == ECommand.None) button.Hide();
         else if (offer != null) button.Show(offer.icon, offer.word);
-        else if (command == ECommand.Uninstall && shown.Removed != "") button.Show(IconOf(pictures.uiDb, command, state), removePartWord, shown.Removed);
+        else if (command == ECommand.Uninstall && shown.Removed != "") button.Show(IconOf(pictures.uiDb, command, state), shown.IsHeld ? holdPartWord : removePartWord, shown.Removed);
         else button.Show(IconOf(pictures.uiDb, command, state), WordOf(command));
     }
 
@@ -98,6 +100,7 @@ public sealed class CommandsUISetter : Component
     string WordOf(ECommand command) => command switch
     {
         ECommand.EnterScrewing or ECommand.TalkWithNpc when shown.Push != "" => shown.Push,
+        ECommand.Uninstall when shown.IsHeld => holdWord,
         ECommand.OpenClose when shown.IsOpen => closeWord,
         ECommand.ToggleEngine when shown.Runs => stopWord,
         _ => words[command],

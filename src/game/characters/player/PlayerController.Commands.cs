@@ -70,12 +70,14 @@ public sealed partial class PlayerController
         if (state is { mainCommand: ECommand.None, isTooFar: false } && Eyes.TurnToPlace()) return;
         state.wasRefused |= state.isTooFar || state is { mainCommand: ECommand.None, mainNeed: not null };
         reachedFor = state.isTooFar && !IsStillAtBolts ? (state.entLookAt, Stage.Clock.RealSeconds + RemembersReach) : default;
-        QueueCommand(state.mainCommand);
+        // What has to come off offers nothing else, so that either key does it.
+        QueueCommand(state is { mainCommand: ECommand.None, otherCommand: ECommand.Uninstall, entLookAt: MainCarPart { IsNextToComeOff: true } } ? ECommand.Uninstall : state.mainCommand);
     }
 
     public void OnAltCommandInput()
     {
         Eyes.GoBackToPicture(isMain: false);
+        if (state is { otherCommand: ECommand.Uninstall, otherNeed: null } && TakesOff.IsWantedFor(state.entLookAt)) return; // it has to be held
         QueueCommand(state.otherCommand);
     }
 
@@ -138,7 +140,7 @@ public sealed partial class PlayerController
         if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         bool isLedIn = world.workplace?.LeadsToSeat == true && car is { State.hasDriverSeat: true } && !state.HoldsSomething();
         bool seesOther = !state.flags.IsInCar && SeesSomethingElse(isLedIn);
-        if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && state.flags.CanEnterCar && LooksAt(car!)) rule = MayMeanSeat(car!) ? rule with { Main = ECommand.SitIntoCar } : rule.Other == ECommand.None ? rule with { Other = ECommand.SitIntoCar } : rule;
+        if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && state.flags.CanEnterCar && LooksAt(car!) && MayMeanSeat(car!)) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
         // Whoever goes to the driver's door of a car that drives wants to get in, open or shut.
@@ -160,8 +162,9 @@ public sealed partial class PlayerController
         if (isAtSeat || isBesideTrunk) rule = rule with { Main = isAtSeat ? ECommand.PutIntoTrunk : ECommand.None };
 
         Need? beforeFitting = state.entLookAt is CarPartGhost ? Building.NeededToFit() : Building.NeededBeforeHeld() ?? (state.entHeldMain as ICarried)?.NeededFirst(this) ?? (state.entLookAt as GenericItemSlot)?.Asks;
-        // What has to come off offers nothing else.
+        // What has to come off offers nothing else, such as the door of a mirror.
         bool comesOff = state.entLookAt is MainCarPart { IsNextToComeOff: true };
+        if (comesOff && rule is { Main: ECommand.OpenClose, Other: ECommand.Uninstall }) rule = rule with { Main = ECommand.None };
         state.isTooFar = rule.Main == ECommand.None && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
         if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, seatDoor != null ? Hands.StandsBefore(seatDoor) ? closerToLoad : toSeatDoor : car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);

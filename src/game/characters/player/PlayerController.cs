@@ -45,6 +45,19 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
         }
     }
 
+    /// <summary>And the other one. A finger may lie on its word.</summary>
+    public bool HoldsOther
+    {
+        get
+        {
+            foreach (IPlayerInput input in inputs)
+                if (input.HoldsAltInteract)
+                    return true;
+            return IsOtherTouched;
+        }
+    }
+    [NotAuthored] public bool IsOtherTouched { get; set; }
+
     // Each looks after its own.
     public PlayerLegs Legs => field ??= new PlayerLegs(this);
     public PlayerHead Head => field ??= new PlayerHead(this);
@@ -53,6 +66,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     public ToolBelt Belt => field ??= new ToolBelt(this);
     public PlayerBuilding Building => field ??= new PlayerBuilding(this);
     public PlayerSeat Seat => field ??= new PlayerSeat(this);
+    public HeldTakingOff TakesOff => field ??= new HeldTakingOff(this);
 
     public CarView? Car => car;
     public override Transform Gaze => rotatable;
@@ -138,6 +152,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
             // The same thing may offer something else by now: what a button says must be what it does.
             state.forceDefineCommands = true;
         }
+        TakesOff.Advance(Stage.Clock.RealFrameSeconds);
         if (state.currentQueueCommand != ECommand.None)
         {
             ECommand command = state.currentQueueCommand;

@@ -6,6 +6,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     [Authored] JoystickInputUI joystickUI = null!;
     [Authored] InputUI inputUI = null!;
     [Authored] MyButton interactionBtnMain = null!, interactionBtnOther = null!, crouchBtn = null!;
+    [Authored] ProperButton otherHand = null!;
     [Authored] Image mainIcon = null!, otherIcon = null!, crouchIcon = null!;
 
     PlayerController? player;
@@ -17,6 +18,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
 
     /// <summary>The finger is needed for aiming.</summary>
     public bool HoldsInteract => false;
+    public bool HoldsAltInteract => otherHand.IsDown;
 
     public void Init(PlayerController player)
     {
