@@ -243,15 +243,13 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
-    public void TheSecondFenderIsTightAfterOnePress() => Play("""
+    public void TheSecondFenderIsTightWithoutAnotherPress() => Play("""
         take "fender fl"
         fit it
         tighten "fender fl"
         take "fender fr"
         fit it
-        look at "fender fr"
-        press main
-        wait 2.5
+        wait 1.5
         """, static () =>
     {
         Assert.True(GameWorld.Self.mainCarView!.Assembler!.IsFullInstalledPlaceID("fender fr"));
@@ -270,14 +268,13 @@ public sealed class WorkshopDayTests : IDisposable
             tighten "fender fl"
             take "fender fr"
             fit it
-            look at "fender fr"
             """);
         PlayerController player = GameWorld.Self.player!;
-        MainCarPart near = GameWorld.Self.mainCarView!.Assembler!.GetCurrentPart("wheel fr")!;
-        game.Do("press main\nwait 0.3");
+        CarAssembler car = GameWorld.Self.mainCarView!.Assembler!;
+        MainCarPart near = car.GetCurrentPart("wheel fr")!;
         near.WarpTo(player.rotatable.Position + 0.9f * player.rotatable.Forward, Quaternion.Identity);
         near.heldPart.rb?.Motion = Motion.Kinematic;
-        while (!player.DoMove || player.IsComingBack) game.Do("wait 0.05");
+        while (!car.IsFullInstalledPlaceID("fender fr")) game.Do("wait 0.05");
         game.Do("press key E\nwait 0.1");
         Assert.Null(player.state.entHeldMain);
         game.Do("wait 0.7\npress main\nwait 0.3");

@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Lamps shine when they are screwed in and there is a charged battery. The switches are those of the controller.</summary>
 public sealed class CarLights(CarView car)
 {
-    const float GlimpseSeconds = 0.7f;
+    /// <summary>In seconds: it winks, so that whoever looks elsewhere turns round.</summary>
+    const float WinkSeconds = 0.16f, GlimpseSeconds = 0.7f;
 
     bool shines, haveComeOn;
 
@@ -28,6 +29,10 @@ public sealed class CarLights(CarView car)
 
     IEnumerator<Wait> Glimpse()
     {
+        ForceTurnOnLights();
+        yield return Wait.Seconds(WinkSeconds);
+        ForceTurnOffLights();
+        yield return Wait.Seconds(WinkSeconds);
         ForceTurnOnLights();
         yield return Wait.Seconds(GlimpseSeconds);
         ForceTurnOffLights();

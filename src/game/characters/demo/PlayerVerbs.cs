@@ -156,6 +156,8 @@ static class PlayerVerbs
 
     internal static IEnumerator<Wait> Tighten(MainCarPart part)
     {
+        while (Player.Building.IsAtWorkOn(part)) yield return Wait.Frame;
+        if (Player.assembler!.IsFullInstalledPlaceID(part.PlaceID)) yield break;
         yield return Wait.For(Open(DoorTo(part)));
         for (int i = 0; i < TriesToTighten && !Player.assembler!.IsFullInstalledPlaceID(part.PlaceID); i++)
         {

@@ -16,7 +16,16 @@ public sealed class CombinedPlayerCamera : Component
     /// <summary>From anywhere else, and on the last steps of the way from there, he would see his own shoulders.</summary>
     public bool SeesAsEyesDo => Vector3.Distance(fpsCamera.Transform.Position, eyes.Transform.Position) < BesideEyes && Vector3.Dot(fpsCamera.Transform.Forward, eyes.Transform.Forward) > AsEyesLook;
 
-    public void SetFieldOfView(float degrees) => eyes.FieldOfView = degrees;
+    float usual;
+
+    public void SetFieldOfView(float degrees) => eyes.FieldOfView = usual = degrees;
+
+    /// <summary>To such a share of what he usually sees.</summary>
+    internal void Narrow(float share)
+    {
+        if (usual == 0) usual = eyes.FieldOfView;
+        eyes.FieldOfView = usual * share;
+    }
 
     public void SetFpsCamera()
     {

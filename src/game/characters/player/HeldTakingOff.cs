@@ -9,6 +9,9 @@ public sealed class HeldTakingOff(PlayerController player)
     float held;
     bool wasDown;
 
+    /// <summary>The finger that has just done it is still to be lifted, which means nothing else.</summary>
+    internal bool IsDone { get; private set; }
+
     /// <summary>Of the time that it takes.</summary>
     public float Share => part == null ? 0 : held / Seconds;
 
@@ -20,6 +23,7 @@ public sealed class HeldTakingOff(PlayerController player)
     {
         bool isDown = player.HoldsOther, begins = isDown && !wasDown;
         wasDown = isDown;
+        IsDone &= isDown;
         if (begins && IsOffered) (part, held) = ((MainCarPart)player.state.entLookAt!, 0);
         if (part == null) return;
         if (!isDown || part != player.state.entLookAt || !IsOffered)
@@ -29,7 +33,7 @@ public sealed class HeldTakingOff(PlayerController player)
         }
         held += seconds;
         if (held < Seconds) return;
-        part = null;
+        (part, IsDone) = (null, true);
         player.QueueCommand(ECommand.Uninstall);
     }
 

@@ -14,6 +14,9 @@ public sealed class PlayerBuilding(PlayerController player)
     /// <summary>Whoever stays at one part finds his rhythm: each of its bolts takes so much of the time of the one before.</summary>
     const float Rhythm = 0.85f;
 
+    /// <summary>In seconds, for one bolt and for all of a part whose like he has done before.</summary>
+    const float QuickBolt = 0.13f, QuickBolts = 0.6f;
+
     /// <summary>Of a beginner's time, for a bolt of a part whose like he has done before.</summary>
     const float ShareByHeart = 0.4f;
 
@@ -30,6 +33,9 @@ public sealed class PlayerBuilding(PlayerController player)
 
     int boltsInARow;
 
+    /// <summary>His hands find its bolts without his eyes, and no key is asked for.</summary>
+    MainCarPart? atWorkOn;
+
     internal FitHelp? fitHelp;
 
     /// <summary>What he put on last, by his own hands.</summary>
@@ -39,7 +45,7 @@ public sealed class PlayerBuilding(PlayerController player)
     public float ShareOfTime => MathF.Max(1 / (1 + player.world.Data.statsData.screwsInstalled / BoltsToLearn), Quickest);
 
     /// <summary>Whatever would be next in line: what he has just fitted needs only its bolts, and whoever holds the wrench looks for some.</summary>
-    public MainCarPart? LooseOne => LastFitted.IsAlive() && IsLoose(LastFitted) ? LastFitted : player.state.entHeldMain is Wrench ? LeftLoose : null;
+    public MainCarPart? LooseOne => LastFitted.IsAlive() && IsLoose(LastFitted) && LastFitted != atWorkOn ? LastFitted : player.state.entHeldMain is Wrench ? LeftLoose : null;
 
     /// <summary>That one, while he stands at it.</summary>
     public MainCarPart? WorksAt
@@ -99,8 +105,13 @@ public sealed class PlayerBuilding(PlayerController player)
         if (!player.assembler!.IsAssembledPlaceID(part.PlaceID)) return false;
         // Already while he looks at it from near.
         player.car?.Answers.To(part.Fit);
-        if (!KnownByHeart.Contains(KindOf(part))) KnownByHeart.Add(KindOf(part));
+        Learn(part);
         return true;
+    }
+
+    void Learn(MainCarPart part)
+    {
+        if (!KnownByHeart.Contains(KindOf(part))) KnownByHeart.Add(KindOf(part));
     }
 
     void Tighten(ScrewView screw, CarPartWithScrews part)
@@ -140,6 +151,8 @@ public sealed class PlayerBuilding(PlayerController player)
 
     static string KindOf(MainCarPart part) => Array.Find(sides, part.PlaceID.EndsWith) is { } side ? part.PlaceID[..^side.Length] : part.PlaceID;
 
+    internal bool IsAtWorkOn(Entity? thing) => thing != null && thing == atWorkOn;
+
     internal static bool IsLoose(Entity thing) => thing is CarPartWithScrews { Flags: { IsInstalled: true, locked: false } } part && Array.Exists(part.Screws, static screw => !screw.isInstalled);
 
     internal void AddBuildingCommands()
@@ -174,11 +187,14 @@ public sealed class PlayerBuilding(PlayerController player)
     void InstallCarPart(MainCarPart part)
     {
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
-        (LastFitted, GoesOnByHeart) = (part, false);
-        if (part.Fit.clicksIn) player.assembler.Bolts.Finish(part);
-        else if (IsLoose(part)) part.heldPart.WaitsAt = part.Fit.waitsAt;
+        LastFitted = part;
+        GoesOnByHeart = IsLoose(part) && KnownByHeart.Contains(KindOf(part)) && player.Belt.HasWrench && part != player.car?.Doors.hood; // whose push ends a car
+        if (part.Fit.clicksIn || GoesOnByHeart && part.Fit.waitsAt > 0) player.assembler.Bolts.Finish(part);
+        else if (IsLoose(part) && !GoesOnByHeart) part.heldPart.WaitsAt = part.Fit.waitsAt;
+        atWorkOn = GoesOnByHeart && IsLoose(part) ? part : null;
         player.assembler.Sequence.GoOnFrom(part);
         player.Eyes.StayOn(part);
+        player.Closer.At(part, part.Fit.seconds);
         player.StartRoutine(ClickIn(part));
         player.Hands.SetHeldPartNull();
         player.animator?.PushTowards(part.heldPart.GetWorldInstalledAimPosition());
@@ -193,14 +209,16 @@ public sealed class PlayerBuilding(PlayerController player)
         if (!part.WantsPush) PlayFitted(part, seconds);
         yield return Wait.Seconds(SecondsInHand);
         if (part.Flags.IsInstalled) player.ExpectTap();
+        bool isByHeart = GoesOnByHeart && LastFitted == part;
         // Whoever keeps the key down wants it tight as well, and bends down to its bolts while it settles.
-        if (player.HoldsMain && player.state.entLookAt == part && IsLoose(part)) player.QueueCommand(ECommand.EnterScrewing);
+        if (!isByHeart && player.HoldsMain && player.state.entLookAt == part && IsLoose(part)) player.QueueCommand(ECommand.EnterScrewing);
         yield return Wait.Seconds(MathF.Max(seconds - SecondsInHand, 0));
         if (!part.Flags.IsInstalled) yield break;
         if (part.WantsPush) player.world.asmSounds?.PlayLanded(isHeavy: false, part.Transform.Position);
-        player.car?.springs.Push(part.Transform.Position, part.weight);
+        player.car?.springs.Push(part.Transform.Position, isByHeart ? BlowOf(part) : part.weight);
         if (part.Fit.clicksIn) player.world.asmSounds?.PlayBoltTight(0, part.Transform.Position);
-        if ((part.Fit.clicksIn || part is not CarPartWithScrews { ScrewsCount: > 0 }) && !part.Flags.IsMusic)
+        if (isByHeart && IsLoose(part)) yield return Wait.For(TightenByHeart((CarPartWithScrews)part));
+        else if ((part.Fit.clicksIn || isByHeart || part is not CarPartWithScrews { ScrewsCount: > 0 }) && !part.Flags.IsMusic)
         {
             player.car?.Answers.To(part.Fit);
             Praise(part);
@@ -209,6 +227,21 @@ public sealed class PlayerBuilding(PlayerController player)
         yield return Wait.Seconds(SecondsOfPride);
         part.ForceOutlineOff();
         player.Eyes.OutlineAgain(part);
+    }
+
+    /// <summary>While he already looks for the next part. Who takes it off again stops that.</summary>
+    IEnumerator<Wait> TightenByHeart(CarPartWithScrews part)
+    {
+        float each = MathF.Min(QuickBolt, QuickBolts / part.ScrewsCount);
+        for (ScrewView? last = null; part.Flags.IsInstalled && (last = part.NextAfter(last)) != null;)
+        {
+            TryScrewBolt(last, each);
+            yield return Wait.Seconds(each);
+        }
+        if (atWorkOn == part) atWorkOn = null;
+        if (!part.Flags.IsInstalled) yield break;
+        player.ExpectOnceMore();
+        Praise(part);
     }
 
     void PlayFitted(MainCarPart part, float after)
@@ -220,14 +253,19 @@ public sealed class PlayerBuilding(PlayerController player)
     IEnumerator<Wait> PushHome(MainCarPart part)
     {
         part.PushHome();
+        player.Closer.At(part, HeldCarPart.PushSeconds);
         player.animator?.PushTowards(part.heldPart.GetWorldInstalledAimPosition());
         player.assembler!.Bolts.Finish(part);
+        Learn(part);
         player.ExpectTap();
         PlayFitted(part, HeldCarPart.PushSeconds);
         yield return Wait.Seconds(HeldCarPart.PushSeconds);
-        player.car?.springs.Push(part.Transform.Position, part.weight);
+        player.car?.springs.Push(part.Transform.Position, BlowOf(part));
         Praise(part);
     }
+
+    /// <summary>What falls shut makes the whole car nod.</summary>
+    static float BlowOf(MainCarPart part) => part is DoorCarPart ? float.MaxValue : part.weight;
 
     void CommandUninstall()
     {
@@ -246,7 +284,7 @@ public sealed class PlayerBuilding(PlayerController player)
 
     void CommandEnterScrewing()
     {
-        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null) return;
+        if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null || part == atWorkOn) return;
         if (part.WantsPush)
         {
             player.StartRoutine(PushHome(part));

@@ -57,6 +57,9 @@ public sealed partial class PlayerController
     /// <summary>His next press belongs to the part that he has just put on, and not to the seat behind it.</summary>
     internal void ExpectTap() => tapsUntil = Stage.Clock.RealSeconds + FromHabit;
 
+    /// <summary>The last bolt has just gone in by itself.</summary>
+    internal void ExpectOnceMore() => stillAtBolts = (Stage.Clock.RealSeconds + OnceMore, Eyes.GetRay().Way);
+
     public void OnMainCommandInput()
     {
         if (IsComingBack)
@@ -76,6 +79,7 @@ public sealed partial class PlayerController
 
     public void OnAltCommandInput()
     {
+        if (TakesOff.IsDone) return;
         Eyes.GoBackToPicture(isMain: false);
         if (state is { otherCommand: ECommand.Uninstall, otherNeed: null } && TakesOff.IsWantedFor(state.entLookAt)) return; // it has to be held
         QueueCommand(state.otherCommand);
@@ -104,7 +108,7 @@ public sealed partial class PlayerController
     void Arrive()
     {
         (IsComingBack, tapsUntil, holdsFromBolts) = (false, Stage.Clock.RealSeconds + TapsAway, HoldsMain);
-        if (Building.GoesOnByHeart) stillAtBolts = (Stage.Clock.RealSeconds + OnceMore, Eyes.GetRay().Way);
+        if (Building.GoesOnByHeart) ExpectOnceMore();
         // Who holds the key down means the bolts that he has just left.
         if (!DoMove || !DoRaycast || HoldsMain || pressedOnWay is not { } pressed || Stage.Clock.RealSeconds - pressed.At > RemembersPress) return;
         Eyes.RayCast();
@@ -168,6 +172,7 @@ public sealed partial class PlayerController
         state.isTooFar = rule.Main == ECommand.None && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
         if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, seatDoor != null ? Hands.StandsBefore(seatDoor) ? closerToLoad : toSeatDoor : car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
+        if (rule.Main == ECommand.EnterScrewing && Building.IsAtWorkOn(state.entLookAt)) rule = rule with { Main = ECommand.None };
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar || rule.Main == ECommand.Grab && IsStillAtBolts) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);

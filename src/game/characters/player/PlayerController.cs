@@ -66,6 +66,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     public ToolBelt Belt => field ??= new ToolBelt(this);
     public PlayerBuilding Building => field ??= new PlayerBuilding(this);
     public PlayerSeat Seat => field ??= new PlayerSeat(this);
+    internal CloserLook Closer => field ??= new CloserLook(this);
     public HeldTakingOff TakesOff => field ??= new HeldTakingOff(this);
 
     public CarView? Car => car;
@@ -143,6 +144,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
     public void LateFrame(float seconds)
     {
         Eyes.NotePicture();
+        Closer.Advance(seconds);
         if (IsComingBack && (camera.IsAtEyes || !DoMove)) Arrive();
         // What he asked for is meant for the thing that he saw when he pressed.
         if (DoRaycast && state.currentQueueCommand == ECommand.None && (untilLook -= seconds) <= 0)

@@ -16,6 +16,9 @@ public sealed class ToolBelt(PlayerController player)
 
     internal bool HasWrenchAtBelt => !player.state.HoldsSomething() && FindWrench() != null;
 
+    /// <summary>Also with his arms full.</summary>
+    internal bool HasWrench => FindWrench() != null;
+
     /// <summary>The wrench in his hand is on its way to the belt: nobody has to put it down.</summary>
     internal bool TakesWrenchBack => isFromBelt && player.state.entHeldMain is Wrench;
 

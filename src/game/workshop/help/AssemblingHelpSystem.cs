@@ -112,6 +112,11 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         MainCarPart? loose = player.Building.LooseOne ?? player.Building.LeftLoose;
         if (loose == null && PointAtFreshTank(car)) return true;
         if ((loose ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
+        if (player.Building.IsAtWorkOn(part))
+        {
+            nextCarPartMarker.Off(); // for a moment
+            return true;
+        }
         if (part == car.Doors.hood && !part.Flags.IsInstalled && PointAtNeedsBelow(car)) return true;
 
         if (!part.Flags.IsInstalled && car.IsTooLowFor(part.PlaceID) && PointAtParking(car)) return true;

@@ -15,6 +15,9 @@ public sealed class BuildSequence(CarAssembler assembler)
     /// <summary>In meters: so far he walks to finish an engine, a hub or a door before he begins elsewhere, and how near to each other such parts sit.</summary>
     const float ToFinish = 6, SameSpot = 1;
 
+    /// <summary>In meters: so much farther he walks for work of another kind, after two parts that went on alike.</summary>
+    const float ForChange = 5;
+
     /// <summary>Who has fitted nothing yet may as well begin with what lies at his feet.</summary>
     const float ForBeginning = 0.5f;
 
@@ -22,6 +25,7 @@ public sealed class BuildSequence(CarAssembler assembler)
 
     /// <summary>What he fitted last, where he is led, and what the car's order begins with.</summary>
     MainCarPart? busyAt, near, first;
+    int alikeInARow;
     Vector3 builder;
 
     /// <summary>Until somebody builds here who has fitted a part before.</summary>
@@ -79,6 +83,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     public void GoOnFrom(MainCarPart fitted)
     {
         if (fitted != assembler.Container.nextPartToAssemble) missing = null;
+        alikeInARow = busyAt.IsAlive() && GoesOnLike(fitted, busyAt) ? alikeInARow + 1 : 1;
         (busyAt, near, isByOrder) = (fitted, null, false);
     }
 
@@ -188,8 +193,12 @@ public sealed class BuildSequence(CarAssembler assembler)
     float WayFor(MainCarPart part)
     {
         float begun = busyAt.IsAlive() ? (BelongsTo(part, busyAt) ? 0 : ToFinish) : first == null || RootOf(part.PlaceID) == RootOf(first.PlaceID) ? 0 : ToFinish * ForBeginning;
-        return Around.Walk(builder, part.Transform.Position) + begun + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
+        float again = alikeInARow > 1 && busyAt.IsAlive() && GoesOnLike(part, busyAt) ? ForChange : 0;
+        return Around.Walk(builder, part.Transform.Position) + begun + again + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
     }
+
+    /// <summary>Both click in, want a second push, or bolts.</summary>
+    static bool GoesOnLike(MainCarPart part, MainCarPart other) => part.Fit.clicksIn == other.Fit.clicksIn && part.Fit.waitsAt > 0 == other.Fit.waitsAt > 0;
 
     /// <summary>The wheels of an axle do not: they hang at both sides of the car.</summary>
     bool BelongsTo(MainCarPart part, MainCarPart other) =>

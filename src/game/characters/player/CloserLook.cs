@@ -1,0 +1,39 @@
+namespace Kestrum;
+
+/// <summary>Whoever puts a part on looks closely at that until it is in: from across the floor nobody sees a lamp light up, or a seat lock on its rails.</summary>
+public sealed class CloserLook(PlayerController player)
+{
+    /// <summary>In meters: he sees it as from there, unless that takes more than such a share of the usual picture away.</summary>
+    const float AsFrom = 1.3f, Narrowest = 0.6f;
+
+    /// <summary>In seconds: to see how the car answers.</summary>
+    const float Afterwards = 0.75f;
+
+    /// <summary>The cosine of 15 degrees.</summary>
+    const float StillLooks = 0.966f;
+    const float ComesNearer = 11, GoesBack = 9, AsGoodAsBack = 0.01f;
+
+    MainCarPart? part;
+    Vector3 way;
+    double until;
+    float share, narrow;
+
+    double Now => player.Stage.Clock.Seconds;
+
+    /// <param name="seconds">Until it has arrived.</param>
+    internal void At(MainCarPart fitted, float seconds)
+    {
+        (Vector3 eyes, way) = player.Eyes.GetRay();
+        (part, until) = (fitted, Now + seconds + Afterwards);
+        narrow = Math.Clamp(AsFrom / Vector3.Distance(eyes, fitted.heldPart.GetWorldInstalledAimPosition()), Narrowest, 1);
+    }
+
+    internal void Advance(float seconds)
+    {
+        if (part == null && share == 0) return;
+        if (part != null && (Now > until || player.state.HoldsSomething() || !player.DoMove || player.Legs.inputDirection != Vector2.Zero || Vector3.Dot(player.Eyes.GetRay().Way, way) < StillLooks)) part = null;
+        share += ((part == null ? 0 : 1) - share) * (1 - MathF.Exp(-(part == null ? GoesBack : ComesNearer) * seconds));
+        if (part == null && share < AsGoodAsBack) share = 0;
+        player.camera.Narrow(1 - share * (1 - narrow));
+    }
+}
