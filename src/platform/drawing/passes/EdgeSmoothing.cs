@@ -34,6 +34,9 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
 
     public static bool IsPossible => Avx2.IsSupported;
 
+    /// <summary>What shines over its edges, for films in finished colours that have a glow.</summary>
+    public HaloLayer Halo { get; } = new(gpu);
+
     /// <summary>From the finished picture of a film into what it shows, whose first row is then the upper one: so does a window keep it.</summary>
     public void Draw(Film film, TopLayer? over)
     {
@@ -45,6 +48,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
         gl.BindTexture(TextureTarget.Texture2D, to.Color);
         picture = pixels;
         brightness = shades;
+        bool glows = film.Quality.IsPlain && film.Glow.Length > 0;
         for (int first = 0, read = 0; first < height; first = end)
         {
             end = Math.Min(first + Strip, height);
@@ -58,6 +62,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
             {
                 NativeMemory.Copy(picture + row * width, RowOf(row), (nuint)width * sizeof(uint));
                 if (row >= Border && row < height - Border) Smooth(row);
+                if (glows) Halo.Lay(RowOf(row), width, row);
             }
             over?.Mix(smooth, height - end, end - first);
             gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, height - end, (uint)width, (uint)(end - first), Target.Order, PixelType.UnsignedByte, smooth);
@@ -65,6 +70,12 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
     }
 
     public void Dispose()
+    {
+        Halo.Dispose();
+        FreeRows();
+    }
+
+    void FreeRows()
     {
         NativeMemory.AlignedFree(pixels);
         NativeMemory.AlignedFree(smooth);
@@ -74,7 +85,7 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
 
     void Resize(int width, int height)
     {
-        Dispose();
+        FreeRows();
         (this.width, this.height) = (width, height);
         // Looking at many pixels at once reaches past the last one.
         nuint room = (nuint)(width * (Strip + 2 * Reach) + 2 * AtOnce);
