@@ -7,7 +7,7 @@ namespace Kestrum;
 sealed class Rebound
 {
     const float Hard = 3, Springs = 0.25f, Fastest = 3.5f; // m/s, of the speed that is lost, m/s
-    const float Frontal = 0.5f, Gas = 0.3f, Steers = 0.25f; // the first is the cosine of the angle to the wall's normal
+    const float Frontal = 0.5f, Gas = 0.3f, Steers = 1; // the first is the cosine of the angle to the wall's normal; who steers decides, unless the wall leads him clearly the other way
     const float Turns = 2.2f, TurnsFor = 0.7f, Follows = 10, UntilOver = 1, Past = 0.15f; // radians a second, seconds, a second, seconds, of the wall's direction
     const float Shock = 0.35f, Catches = 0.6f; // seconds; of the speed that is lost
     const float SlewsFrom = 9, Slews = 0.2f, FastestSlew = 1.6f; // m/s, radians a second for each m/s above that, and at most
