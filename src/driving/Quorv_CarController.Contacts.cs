@@ -7,6 +7,9 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
     const float RegainsBalance = 1.2f, Pushes = 25, Upright = 0.5f; // seconds, km/h, of a surface's direction
 
     readonly Rebound rebound = new();
+
+    /// <summary>Where his road leads, while somebody knows: after a crash he is turned there.</summary>
+    [NotAuthored] public Vector3 wayOn;
     double offBalanceUntil;
 
     public void ContactBegin(Contact contact)

@@ -468,6 +468,27 @@ public class RoadsideTests
         Assert.InRange(drive.Car.speed, 18, 60);
     }
 
+    /// <param name="steers">Who steers decides.</param>
+    [Theory]
+    [InlineData(0, -1, -1)]
+    [InlineData(0, 1, 1)]
+    [InlineData(-1, 0, -1)]
+    [InlineData(1, 0, 1)]
+    public void WhoeverRunsIntoAWallIsTurnedToWhereHeWantsToGo(float steers, float wayOn, int expected)
+    {
+        using TestDrive drive = OnTheMove(60);
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
+        SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
+        wall.Transform.SetPose(drive.Car.Transform.Position + new Vector3(0, 1, 12), Angles.ToRotation(new Vector3(0, -6 * expected, 0)));
+        wall.Add(new BoxCollider { Size = new Vector3(60, 4, 0.5f) });
+        drive.Car.wayOn = new Vector3(wayOn, 0, 0);
+
+        drive.RunUntil(() => drive.Car.speed < 10, longest: 3);
+        drive.Driver.steerInput = steers;
+        drive.Run(2.5f);
+        Assert.InRange(drive.Car.Transform.Forward.X * expected, 0.5f, 1);
+    }
+
     [Theory]
     [InlineData("town_things/bollard", 55)]
     [InlineData("town_life/tub", 34)]

@@ -25,7 +25,7 @@ sealed class Rebound
         away = Vector3.Normalize(met);
         float lost = Vector3.Dot(contact.RelativeVelocity, away);
         double now = Stage.Current.Clock.Seconds;
-        if (now > turnsUntil + UntilOver) leads = 2 * seen.X - Touched(car, contact);
+        if (now > turnsUntil + UntilOver) leads = 2 * (seen.X + Vector3.Dot(car.Transform.Right, car.wayOn)) - Touched(car, contact);
         if (lost > Hard)
         {
             if (now > turnsFrom && car.Parts is { IsRacing: false }) car.RB.TurningVelocity += Vector3.UnitY * (MathF.Sign(leads) * Math.Clamp((lost - SlewsFrom) * Slews, 0, FastestSlew));

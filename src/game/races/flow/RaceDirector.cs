@@ -171,6 +171,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     {
         Race!.Step(seconds);
         if (Race.IsRunning) RaceUtils.SlowBesideRoad(Race, seconds);
+        Race.playerRaceCar.quorv.wayOn = Race.IsRunning ? RaceUtils.WayOn(Race) : default;
         if (Race.raceView == null) return;
         foreach (RaceCarAiView rival in Race.raceView.aiCars)
         {

@@ -65,6 +65,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         elsewhere.Clear();
         if (!player.IsAlive()) return;
         player.quorv.Inputs?.DisableOverrideInputs();
+        player.quorv.wayOn = default;
         player.Object.Get<Quorv_AI>()?.Destroy();
         player.dragRaceCarController?.Destroy();
         player.Destroy();

@@ -6,7 +6,7 @@ public static class RaceUtils
     const float Drop = 0.3f; // metres
     const float Width = 5, FreeAhead = 40, FreeBehind = 4; // metres
     const float Apart = 2, Furthest = 20, Straight = 24, Enough = 14, Roof = 6; // metres
-    const float ComesBy = 2; // seconds
+    const float ComesBy = 2, Corner = 15; // seconds, metres
     const float Firm = 0.9f, Ploughs = 9, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
     const float MostSlowed = 6, Steadies = 2, Notices = 1; // m/s², a second, m/s²
     const float Bends = 0.002f, SlowerInside = 5, DeeperInside = 4, MostSlowedInside = 10; // one over metres, m/s, metres, m/s²
@@ -39,6 +39,9 @@ public static class RaceUtils
         Vector3 turning = car.RB.TurningVelocity;
         car.RB.TurningVelocity = turning with { Y = turning.Y * (1 - Steadies * seconds) };
     }
+
+    /// <summary>Whoever flies into the wall behind a corner is beside it, and has to go where it leads.</summary>
+    public static Vector3 WayOn(RaceDataContainer race) => race.line!.Forward(race.tracker.FindOnWay(race.playerRaceCar.RaceData).percent * race.line.Length + Corner);
 
     static bool IsOverKerb(RaceDataContainer race, Quorv_WheelCollider wheel) =>
         wheel.wheelHit is { } hit && hit.Point.Y > race.tracker.FindOnWay(race.playerRaceCar.RaceData).position.Y + Kerb;
