@@ -9,8 +9,8 @@ public sealed class CarAlone : Control, IPointerDrag, IPointerWheel, IEveryFrame
     /// <summary>In meters from the car: it fills the picture.</summary>
     const float Distance = 3;
 
-    /// <summary>In degrees: no list is beside it, and no prices below.</summary>
-    static readonly Vector2 aside = new(0, 1);
+    /// <summary>In degrees, over the car: it stands in the middle, since nothing lies over the picture.</summary>
+    static readonly Vector2 aside = new(0, 5.5f);
 
     [Authored] CanvasGroup hint = null!;
 
