@@ -238,17 +238,29 @@ sealed class Simplifier
             for (int side = 0; side < 3 && care[i / 3] == VarnishCare; side++)
             {
                 int corner = corners[i + side];
-                if (placeOf[corner] == from && Vector3.Dot(vertices[corner].Normal, vertices[MostAlike(corner, to)].Normal) < StillSmooth) return true;
+                if (placeOf[corner] == from && Vector3.Dot(vertices[corner].Normal, vertices[MostAlike(corner, to, vertices[corner].TexturePlace)].Normal) < StillSmooth) return true;
             }
         return false;
     }
 
     void Pull(int triangle, int from, int to)
     {
+        Vector2 pictured = PicturedAt(triangle, places[to]);
         for (int side = 0; side < 3; side++)
             if (placeOf[corners[triangle + side]] == from)
-                corners[triangle + side] = MostAlike(corners[triangle + side], to);
+                corners[triangle + side] = MostAlike(corners[triangle + side], to, pictured);
         DropIfFlat(triangle);
+    }
+
+    /// <summary>Where its picture would go on to.</summary>
+    Vector2 PicturedAt(int triangle, Vector3 place)
+    {
+        Vector3 along = At(triangle + 1) - At(triangle), up = At(triangle + 2) - At(triangle), way = place - At(triangle);
+        Vector2 first = vertices[corners[triangle]].TexturePlace, second = vertices[corners[triangle + 1]].TexturePlace - first, third = vertices[corners[triangle + 2]].TexturePlace - first;
+        float alongAlong = along.LengthSquared(), upUp = up.LengthSquared(), alongUp = Vector3.Dot(along, up), area = alongAlong * upUp - alongUp * alongUp;
+        if (area <= 0) return first;
+        float alongWay = Vector3.Dot(along, way), upWay = Vector3.Dot(up, way);
+        return first + second * ((upUp * alongWay - alongUp * upWay) / area) + third * ((alongAlong * upWay - alongUp * alongWay) / area);
     }
 
     void DropIfFlat(int triangle)
@@ -257,8 +269,8 @@ sealed class Simplifier
         if (a == b || b == c || c == a) corners[triangle] = -1;
     }
 
-    /// <summary>Of the corners at a place: on a hard edge each side has its own.</summary>
-    int MostAlike(int corner, int place)
+    /// <summary>Of the corners at a place: on a hard edge each side has its own, and where one picture ends and another begins.</summary>
+    int MostAlike(int corner, int place, Vector2 pictured)
     {
         List<int> there = cornersAt[place];
         int best = there[0];
@@ -266,7 +278,7 @@ sealed class Simplifier
         foreach (int other in there)
         {
             float difference = Vector3.DistanceSquared(vertices[corner].Normal, vertices[other].Normal)
-                + Vector2.DistanceSquared(vertices[corner].TexturePlace, vertices[other].TexturePlace);
+                + Vector2.DistanceSquared(pictured, vertices[other].TexturePlace);
             if (difference >= least) continue;
             (best, least) = (other, difference);
         }
