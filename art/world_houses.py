@@ -498,13 +498,13 @@ def flats():
 
 
 def clock(r, at, face="-y"):
-    """A face that has shown ten past four since the lake left."""
-    g = lathe([(r, 0), (r, 0.08), (r * 0.9, 0.10), (r * 0.9, 0.05)], 24, "y", (0, 0, 0), "plain:iron").turn("z", 180) + lathe([(r * 0.9, 0.0), (r * 0.9, 0.06)], 24, "y", (0, 0, 0), "plain:cream").turn("z", 180)
+    """A face that has shown ten past four since the lake left. It stands out of its rim so far that neither looks through the other from below."""
+    g = lathe([(r, 0), (r, 0.05)], 24, "y", (0, 0, 0), "plain:iron").turn("z", 180) + lathe([(r * 0.88, 0.05), (r * 0.88, 0.17)], 24, "y", (0, 0, 0), "plain:cream").turn("z", 180)
     for k in range(12):
         a = math.radians(30 * k)
-        g += box((0.05, 0.03, 0.16 * r), (0, 0, 0), 0, "plain:black").turn("y", 30 * k).move(r * 0.76 * math.sin(a), -0.075, r * 0.76 * math.cos(a))
-    for turn, long, wide in ((60, 0.62, 0.05), (125, 0.42, 0.08)):
-        g += box((wide * r, 0.03, long * r), (0, -0.09, long * r / 2), 0, "plain:black").turn("y", turn)
+        g += box((0.07, 0.05, 0.18 * r), (0, 0, 0), 0, "plain:black").turn("y", 30 * k).move(r * 0.74 * math.sin(a), -0.18, r * 0.74 * math.cos(a))
+    for turn, long, wide in ((60, 0.62, 0.08), (125, 0.42, 0.11)):
+        g += box((wide * r, 0.05, long * r), (0, -0.20, long * r / 2), 0, "plain:black").turn("y", turn)
     return {"-y": g, "y": g.turn("z", 180), "x": g.turn("z", 90), "-x": g.turn("z", -90)}[face].move(*at)
 
 
@@ -563,7 +563,7 @@ def custom_house():
         f.window(x, 5.0, 1.25, 2.1, (2, 3), frame="plain:navy")
     g = f.build() + base(w, d) + rest(w, d, 8.6, "stone:stone", 2, True, True, 0.95, 4.05, (-0.36, -0.12, 0.12, 0.36), (1.25, 2.0)) + cornice(w, d, 8.6) + hip_roof(w, d, 8.8, 3.8)
     g += pillars((-10.2, -4.25, -1.45, 1.45, 4.25, 10.2), 8.5) + gable(9.2, 2.4, "wall").move(0, -0.3, 8.85) + saddle_roof(9.2, 5, 2.4, 0.3, 0.15, 0.14, "roof", "plain:stone").move(0, 2.2, 8.8)
-    g += lettering("CUSTOMS", 0.40, 0.06, "plain:iron").move(0, -0.36, 9.25) + lettering("NOTHING TO DECLARE", 0.20, 0.05, "plain:iron").move(0, -0.2, 4.45)
+    g += lettering("CUSTOMS", 0.55, 0.06, "plain:iron").move(0, -0.36, 9.25) + lettering("NOTHING", 0.32, 0.05, "plain:iron").move(0, -0.2, 4.68) + lettering("TO DECLARE", 0.32, 0.05, "plain:iron").move(0, -0.2, 4.22)
     for s in (-1, 1):  # who comes along the quay sees its side first
         side = pillars((-6.2, -3.12, 3.12, 6.2), 8.5) + box((d, 0.16, 0.24), (0, -0.04, 4.15), 0, "plain:stone")
         g += side.turn("z", 90 * s).move(s * w / 2, d / 2)

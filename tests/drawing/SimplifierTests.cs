@@ -53,6 +53,34 @@ public class SimplifierTests
         Vector3 At(int corner) => simpler.Vertices[simpler.Triangles[corner]].Position;
     }
 
+    /// <summary>Its ledge wears the same picture a little further on.</summary>
+    [Fact]
+    public void APictureRunsOnOverAWallBelowItsLedge()
+    {
+        const int Length = 12, Height = 4, Repeats = 3;
+        List<MeshVertex> corners = [];
+        List<int> triangles = [];
+        for (int x = 0; x < Length; x++)
+            for (int y = 0; y <= Height; y++)
+            {
+                int first = corners.Count;
+                foreach ((int right, int up) in ((int, int)[])[(0, 0), (0, 1), (1, 1), (1, 0)])
+                    corners.Add(y < Height ? new MeshVertex(new Vector3(x + right, y + up, 0), Vector3.UnitZ, new Vector2(x + right, y + up) * Repeats) : new MeshVertex(new Vector3(x + right, Height, up), Vector3.UnitY, new Vector2(x + right - 1, Height) * Repeats));
+                triangles.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
+            }
+        Mesh wall = new([.. corners], [.. triangles], [new MeshPart(0, 0, triangles.Count)], [new MeshSlot("plaster", new Material())]);
+
+        Mesh simpler = Simplifier.Simplify(wall, 0.02f)[0].Of(wall);
+
+        Assert.InRange(simpler.Triangles.Length, 6, wall.Triangles.Length / 2);
+        for (int i = 0; i < simpler.Triangles.Length; i += 3)
+        {
+            MeshVertex[] triangle = [.. Enumerable.Range(i, 3).Select(corner => simpler.Vertices[simpler.Triangles[corner]])];
+            if (triangle.All(static corner => corner.Position.Z == 0))
+                Assert.All(triangle, static corner => Assert.Equal(new Vector2(corner.Position.X, corner.Position.Y) * Repeats, corner.TexturePlace));
+        }
+    }
+
     [Fact]
     public void AModelMayHaveTrianglesWithoutSurface()
     {
