@@ -189,7 +189,7 @@ def soft(g):
 def snow():
     """Balls that somebody has laid ready before a heap, his shovel still in it; and lumps of what was a ball."""
     rng = np.random.default_rng(8)
-    g = lathe([(1.08, -0.16), (1.00, 0), (0.90, 0.07), (0.72, 0.20), (0.50, 0.33), (0.26, 0.42), (0.0, 0.45)], 18, "z", (0, 0, -0.02), "plain:snow")
+    g = lathe([(1.06, -0.12), (1.00, 0), (0.90, 0.08), (0.72, 0.20), (0.50, 0.33), (0.26, 0.42), (0.0, 0.45)], 18, "z", (0, 0, -0.02), "plain:snow")
 
     def uneven(v):  # as it falls from a shovel
         a, r = np.arctan2(v[:, 1], v[:, 0]), np.hypot(v[:, 0], v[:, 1])

@@ -512,7 +512,7 @@ void main()
     // What comes round more often shows its rows on anything as small as a sign.
     vec4 drops = unevenAllRound(2.3);
     float clots = unevenAllRound(0.21).r * 0.62 + drops.g * 0.16 + drops.r * 0.28 + (1.0 - open) * 0.3 - max(n.y, 0.0) * 0.04;
-    base.rgb = mix(base.rgb, mix(vec3(0.05, 0.034, 0.021), vec3(0.13, 0.092, 0.06), uneven(n, 7.0).g), smoothstep(0.475, 0.6, clots) * clamp(old.y - 1.0, 0.0, 1.0) * 0.97);
+    base.rgb = mix(base.rgb, mix(vec3(0.05, 0.034, 0.021), vec3(0.13, 0.092, 0.06), drops.g), smoothstep(0.475, 0.6, clots) * clamp(old.y - 1.0, 0.0, 1.0) * 0.97);
 #endif
 #endif
 #ifdef WET
