@@ -101,7 +101,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         gate.Active = !isNewcomer && !carries;
         // Six times "empty" tells nobody anything who still looks for the front axle.
         stats.Object.Active = (isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false }) && stats.IsNear(world.player.Transform.Position);
-        corner.Active = (!isNewcomer && !carries || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
+        corner.Active = (!isNewcomer && !carries || progressBar.Pays || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive && IsWorthWatching(seconds) && !carries;

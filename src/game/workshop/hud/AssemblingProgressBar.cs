@@ -22,6 +22,9 @@ public sealed class AssemblingProgressBar : Component
     /// <summary>He still looks at its bolts.</summary>
     BodyKitsItemData? fitted;
 
+    /// <summary>He has just been paid for the car.</summary>
+    public bool Pays => note.TellsOfMoney;
+
     public void Init(GameWorld world, string carViewName, CarAssemblingContainer container)
     {
         (this.world, _container) = (world, container);
@@ -67,7 +70,7 @@ public sealed class AssemblingProgressBar : Component
         foreach (AssemblingRewardData waiting in rewards)
             if (progress >= waiting.at && waiting.Claim(_container!.carData))
             {
-                Give(waiting.reward);
+                Give(waiting);
                 isCompleteAgain = false;
             }
         if (isCompleteAgain) note.Show(complete, RLM.Translate("car_complete_again"));
@@ -87,11 +90,10 @@ public sealed class AssemblingProgressBar : Component
         note.Show(better, gains == "" ? RLM.TranslateName(kit.name) : $"{RLM.TranslateName(kit.name)}: {gains}");
     }
 
-    void Give(Reward reward)
+    void Give(AssemblingRewardData waiting)
     {
-        float before = world.purse.Money;
-        Reward given = reward.Give(world);
-        if (given.car == ECarID.None) note.Show(given, before);
+        Reward given = waiting.reward.Give(world);
+        if (given.car == ECarID.None) note.Show(given, RLM.TranslateInsert("paid_for_car", RLM.Percent(CarData.PercentOf(waiting.at))));
         else popup.ShowSoon(_container!.carData.claimedCarId = given.car);
     }
 }

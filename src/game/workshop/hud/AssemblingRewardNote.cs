@@ -14,36 +14,33 @@ public sealed class AssemblingRewardNote : Component
     /// <summary>What notes are for: said once, where he gets the first.</summary>
     [Authored] SceneObject about = null!;
 
-    /// <summary>What he has now. His purse is put away while he carries something, and then he would miss how it fills.</summary>
-    [Authored] SceneObject purse = null!;
-    [Authored] CountingLabel money = null!;
+    /// <summary>What somebody pays him.</summary>
+    [Authored] Label forWhat = null!;
 
     FadeElement Fade => Object.Get<FadeElement>()!;
 
     Routine? leaving;
     float secondsLeft;
 
-    /// <param name="moneyBefore">Where nothing else on the screen counts it up.</param>
-    public void Show(Reward reward, float? moneyBefore = null)
+    /// <summary>Meanwhile he wants to see how his purse fills.</summary>
+    public bool TellsOfMoney => Object.Active && forWhat.Object.Active;
+
+    /// <param name="paidFor">Stands below its money.</param>
+    public void Show(Reward reward, string paidFor = "")
     {
         TutorialData knows = player.Data.gpd.tutorialData;
         bool isNews = reward.hints > 0 && !knows.knowsNotes;
         knows.knowsNotes |= isNews;
-        Show(reward.Icon, reward.Text, isNews, reward.money > 0 ? moneyBefore : null);
+        Show(reward.Icon, reward.Text, isNews, reward.money > 0 ? paidFor : "");
     }
 
-    public void Show(Sprite picture, string words, bool explainsNotes = false, float? moneyBefore = null)
+    public void Show(Sprite picture, string words, bool explainsNotes = false, string paidFor = "")
     {
-        (about.Active, purse.Active) = (explainsNotes, moneyBefore != null);
+        (about.Active, forWhat.Object.Active, forWhat.Text) = (explainsNotes, paidFor != "", paidFor);
         (icon.Sprite, text.Text) = (picture, words);
         Object.Active = true;
         Fade.FadeIn();
-        if (moneyBefore is { } before)
-        {
-            money.SetNow(Math.Truncate(before));
-            money.CountTo(Math.Truncate(player.Data.gpd.moneyAmount));
-        }
-        secondsLeft = explainsNotes ? SecondsToLearn : moneyBefore != null ? SecondsToCount : SecondsToRead;
+        secondsLeft = explainsNotes ? SecondsToLearn : paidFor != "" ? SecondsToCount : SecondsToRead;
         leaving?.Stop();
         leaving = StartRoutine(Leave());
         SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
