@@ -33,8 +33,9 @@ public class WovenPictureTests
             Assert.InRange(Difference(Taken(1, 0), Taken(turns, 0)), 0, 0.06);
             Assert.InRange(Difference(Taken(1, 0.01f), Taken(turns, 0.01f)), 0, 0.6);
         }
-        // One's own car sways on its springs, and its thin things flickered.
-        test.Stage.Drawing.Companion = (car.Transform, new Bounds(new Vector3(-9), new Vector3(9)));
+        // One's own car sways on its springs, others pass by, and their thin things flickered.
+        test.Stage.Drawing.Companions.Add((test.Add("own car").Transform, new Bounds(new Vector3(-0.1f), new Vector3(0.1f))));
+        test.Stage.Drawing.Companions.Add((car.Transform, new Bounds(new Vector3(-9), new Vector3(9))));
         foreach (int turns in (int[])[2, 4]) Assert.InRange(Difference(Taken(1, 0.3f, 0.298f), Taken(turns, 0.3f, 0.298f)), 0, 0.2);
 
         // The eye ends where it began.

@@ -8,6 +8,9 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
     static readonly Vector3 besideSeams = new(0.013f, 0, 0.017f); // a ray right down a seam of the ground finds none
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
+    // In metres. From farther away, nobody reads a plate.
+    const float InSight = 40;
+
     // In metres from a car's place, which is on the road: that goes another way.
     static readonly Bounds driven = new(new Vector3(-1.2f, 0.12f, -3), new Vector3(1.2f, 2.2f, 3));
 
@@ -121,13 +124,17 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
         Quorv_Events.OnQuorvDestroyed -= OnGone;
         Quorv_Events.OnQuorvCameraSpawned -= OnCameraSpawned;
         Quorv_Events.OnQuorvUISpawned -= OnDisplaySpawned;
-        Stage.Drawing.Companion = null;
+        Stage.Drawing.Companions.Clear();
     }
 
     public void EveryFrame(float seconds)
     {
-        Stage.Drawing.Companion = activePlayerVehicle.IsAlive() ? (activePlayerVehicle.VisibleRoot.Transform, driven) : null;
+        List<(Transform, Bounds)> companions = Stage.Drawing.Companions;
+        companions.Clear();
         if (!activePlayerVehicle.IsAlive()) return;
+        companions.Add((activePlayerVehicle.VisibleRoot.Transform, driven));
+        foreach (Quorv_CarController car in allVehicles)
+            if (car != activePlayerVehicle && car.IsAlive() && Vector3.Distance(car.Transform.Position, activePlayerVehicle.Transform.Position) < InSight) companions.Add((car.VisibleRoot.Transform, driven));
         if (activePlayerVehicle != lastActivePlayerVehicle) OnVehicleChanged?.Invoke();
         lastActivePlayerVehicle = activePlayerVehicle;
     }

@@ -6,53 +6,62 @@ using System.Runtime.Intrinsics.X86;
 namespace Kestrum.Platform;
 
 /// <summary>
-/// The car that one drives sways on its springs by parts of a pixel against the eye. Taken for a part of the world or of the picture,
-/// thin things on it such as the letters of its plate would flicker: so it is looked up by its own move.
+/// The car that one drives sways on its springs by parts of a pixel against the eye, and others pass by. Taken for a part of the world or
+/// of the picture, thin things on them such as the letters of their plates would flicker: so they are looked up by their own move.
 /// </summary>
 sealed unsafe partial class PictureWeaver
 {
     // Sum over all colours of both neighbours. Where they have changed more, something else is there now.
     const int ChangedWholly = 300;
 
-    Transform? companion;
-    Bounds reach;
-    Matrix4x4 companionBefore, toCompanion, companionToBefore;
-    (int Left, int Right, int Bottom, int Top) companionPlace;
+    readonly Companion[] companions = [new(), new(), new(), new(), new(), new()];
     uint* inside, own, expected, expectedAbove;
 
     /// <param name="around">From a pixel and its depth to what lies there, as seen from the eye.</param>
-    void Follow((Transform At, Bounds Reach)? companion, in ViewPoint now, in Matrix4x4 around)
+    void Follow(List<(Transform At, Bounds Reach)> all, in ViewPoint now, in Matrix4x4 around)
     {
-        companionPlace = default;
-        Matrix4x4 place = companion?.At.ToWorld ?? default;
-        // Some frames draw no picture, so only who was asked for the last one knows how it has moved since.
-        if (companion is var (at, reach) && at == this.companion && !isStill && !isNew)
+        for (int i = 0; i < companions.Length; i++)
         {
-            this.reach = reach;
-            Matrix4x4 here = place, before = companionBefore;
-            here.Translation -= now.Position;
-            before.Translation -= view.Position;
-            Matrix4x4.Invert(here, out Matrix4x4 toPlace);
-            toCompanion = around * toPlace;
-            companionToBefore = toCompanion * before * view.AroundToClip * ToPixel;
-            Vector3 middle = Vector3.Transform(reach.Center, place), room = new(reach.Size.Length() / 2);
-            if (now.ShareOf(new Bounds(middle - room, middle + room)) is var (from, to))
-                companionPlace = ((int)((from.X + 1) / 2 * columns) / AtOnce * AtOnce, Math.Min((int)((to.X + 1) / 2 * columns) + 1, columns), (int)((from.Y + 1) / 2 * height), (int)((to.Y + 1) / 2 * height) + 1);
+            Companion one = companions[i];
+            if (i >= all.Count)
+            {
+                (one.At, one.Place) = (null, default);
+                continue;
+            }
+            (Transform at, Bounds reach) = all[i];
+            one.Place = default;
+            Matrix4x4 place = at.ToWorld;
+            // Some frames draw no picture, so only who was asked for the last one knows how it has moved since.
+            if (at == one.At && !isStill && !isNew) Follow(one, place, reach, now, around);
+            (one.At, one.Before) = (at, place);
         }
-        (this.companion, companionBefore) = (companion?.At, place);
+    }
+
+    void Follow(Companion one, in Matrix4x4 place, in Bounds reach, in ViewPoint now, in Matrix4x4 around)
+    {
+        one.Reach = reach;
+        Matrix4x4 here = place, before = one.Before;
+        here.Translation -= now.Position;
+        before.Translation -= view.Position;
+        Matrix4x4.Invert(here, out Matrix4x4 toPlace);
+        one.FromPixel = around * toPlace;
+        one.ToPixelBefore = one.FromPixel * before * view.AroundToClip * ToPixel;
+        Vector3 middle = Vector3.Transform(reach.Center, place), room = new(reach.Size.Length() / 2);
+        if (now.ShareOf(new Bounds(middle - room, middle + room)) is var (from, to))
+            one.Place = (Math.Max((int)((from.X + 1) / 2 * columns), 0) / AtOnce * AtOnce, Math.Min((int)((to.X + 1) / 2 * columns) + 1, columns), (int)((from.Y + 1) / 2 * height), (int)((to.Y + 1) / 2 * height) + 1);
     }
 
     /// <summary>Notes in which of a row's columns it is.</summary>
     /// <returns>From the first to the last of them, and a stretch in which there is nothing else.</returns>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    ((int From, int To) Some, (int From, int To) All) FindCompanion(float* depth, float* otherDepth, int first, int y)
+    ((int From, int To) Some, (int From, int To) All) Find(Companion one, float* depth, float* otherDepth, int first, int y)
     {
         (int From, int To) some = default, all = default, stretch = default;
-        if (y < companionPlace.Bottom || y >= companionPlace.Top) return default;
-        Matrix4x4 m = toCompanion;
-        Vector3 middle = reach.Center, half = reach.Size / 2;
-        Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(first + 2 * companionPlace.Left));
-        for (int i = companionPlace.Left; i < companionPlace.Right; i += AtOnce, x += Vector256.Create(2f * AtOnce))
+        if (y < one.Place.Bottom || y >= one.Place.Top) return default;
+        Matrix4x4 m = one.FromPixel;
+        Vector3 middle = one.Reach.Center, half = one.Reach.Size / 2;
+        Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(first + 2 * one.Place.Left));
+        for (int i = one.Place.Left; i < one.Place.Right; i += AtOnce, x += Vector256.Create(2f * AtOnce))
         {
             Vector256<float> near = Vector256.Max(Vector256.Load(depth + i), Vector256.Load(otherDepth + i));
             Vector256<float> share = Sum(x, m.M14, near, m.M34, Vector256.Create(y * m.M24 + m.M44));
@@ -87,5 +96,13 @@ sealed unsafe partial class PictureWeaver
             Vector256<byte> settled = Within(found, left, right, Vector256.Max(Vector256.Create(ChangedWholly) - change, Vector256<int>.Zero) >> 1);
             Vector256.ConditionalSelect(Vector256.Load(inside + i), settled.AsUInt32(), Vector256.Load(into + i)).Store(into + i);
         }
+    }
+
+    sealed class Companion
+    {
+        public Transform? At;
+        public Bounds Reach;
+        public Matrix4x4 Before, FromPixel, ToPixelBefore;
+        public (int Left, int Right, int Bottom, int Top) Place;
     }
 }

@@ -43,8 +43,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     public bool IsCoarse => skipsRows;
 
     /// <summary>Chooses what the next picture shows.</summary>
-    /// <param name="companion">As <see cref="Drawing.Companion"/>.</param>
-    public void Begin(Camera camera, in ViewPoint view, Film film, (Transform At, Bounds Reach)? companion)
+    /// <param name="companions">As <see cref="Drawing.Companions"/>.</param>
+    public void Begin(Camera camera, in ViewPoint view, Film film, List<(Transform At, Bounds Reach)> companions)
     {
         if ((film.Whole.Width, film.Whole.Height) != (width, height)) Resize(film);
         turn = (turn + 1) % 4;
@@ -55,7 +55,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         isStill = view == this.view;
         Matrix4x4 around = isStill ? default : FromPixel(view);
         if (!isStill) toBefore = around * Matrix4x4.CreateTranslation(view.Position - this.view.Position) * this.view.AroundToClip * ToPixel;
-        Follow(companion, view, around);
+        Follow(companions, view, around);
         (this.camera, this.view) = (camera, view);
         uint* last = picture;
         picture = before;
@@ -78,8 +78,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
                 depth = liftedDepths;
             }
             (seen[-1], seen[columns], depth[-1], depth[columns]) = (seen[0], seen[columns - 1], depth[0], depth[columns - 1]);
-            Weave(seen, depth, y, isSeen: above == below);
-            NativeMemory.Copy(picture + y * width, into + (y - first) * width, (nuint)width * sizeof(uint));
+            Weave(seen, depth, y, isSeen: above == below, into + (y - first) * width);
         }
     }
 
@@ -98,7 +97,12 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
                 seen = lifted;
             }
             seen[-1] = seen[columns] = 0;
-            for (int i = 0; i < columns; i += AtOnce) Join(Vector256.Load(seen + i), Common(seen + i - odd, seen + i + 1 - odd, EveryOther(to + 2 * i + 1 - odd)), to + 2 * i);
+            for (int i = 0; i < columns; i += AtOnce)
+            {
+                (Vector256<uint> one, Vector256<uint> other) = Joined(Vector256.Load(seen + i), Common(seen + i - odd, seen + i + 1 - odd, EveryOther(to + 2 * i + 1 - odd)));
+                one.Store(to + 2 * i);
+                other.Store(to + 2 * i + AtOnce);
+            }
         }
 
         static Vector256<uint> Common(uint* one, uint* other, Vector256<uint> last) => Vector256.Load(one) & Vector256.Load(other) | (Vector256.Load(one) | Vector256.Load(other)) & last;
@@ -175,19 +179,22 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             Fetch(toBefore, liftedDepths, liftedDepths, odd, y, 0, columns, moved);
         }
         Settle(below, above, 0, before + y * width + odd, lifted);
-        if (FindCompanion(liftedDepths, liftedDepths, odd, y).Some is not (var from, > 0 and var to)) return;
-        Fetch(companionToBefore, depthBelow, depthBelow, odd, y - 1, from, to, expected);
-        Fetch(companionToBefore, depthAbove, depthAbove, odd, y + 1, from, to, expectedAbove);
-        Fetch(companionToBefore, liftedDepths, liftedDepths, odd, y, from, to, own);
-        SettleCompanion(below, above, expected, expectedAbove, from, to, lifted);
+        foreach (Companion one in companions)
+        {
+            if (Find(one, liftedDepths, liftedDepths, odd, y).Some is not (var from, > 0 and var to)) continue;
+            Fetch(one.ToPixelBefore, depthBelow, depthBelow, odd, y - 1, from, to, expected);
+            Fetch(one.ToPixelBefore, depthAbove, depthAbove, odd, y + 1, from, to, expectedAbove);
+            Fetch(one.ToPixelBefore, liftedDepths, liftedDepths, odd, y, from, to, own);
+            SettleCompanion(below, above, expected, expectedAbove, from, to, lifted);
+        }
     }
 
     // Such code cannot be translated ahead. Left to itself it would be three times as slow in the first second of play.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Weave(uint* seen, float* depth, int y, bool isSeen)
+    void Weave(uint* seen, float* depth, int y, bool isSeen, uint* into)
     {
         uint* last = before + y * width, row = picture + y * width;
-        ((int from, int to), (int From, int To) all) = FindCompanion(depth - odd, depth + 1 - odd, 1 - odd, y);
+        ((int From, int To) some, (int From, int To) all) = Find(companions[0], depth - odd, depth + 1 - odd, 1 - odd, y);
         if (!isStill && !isNew)
         {
             Fetch(toBefore, depth - odd, depth + 1 - odd, 1 - odd, y, 0, all.From, moved);
@@ -199,14 +206,24 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             (changes[-2], changes[-1], changes[columns], changes[columns + 1]) = (0, 0, 0, 0);
         }
         Settle(seen - odd, seen + 1 - odd, odd, last + 1 - odd, between);
-        if (to > 0)
+        for (int i = 0; i < companions.Length; i++)
         {
-            Fetch(companionToBefore, depth, depth, odd, y, from, to, expected);
+            Companion one = companions[i];
+            (int from, int to) = i == 0 ? some : Find(one, depth - odd, depth + 1 - odd, 1 - odd, y).Some;
+            if (to == 0) continue;
+            Fetch(one.ToPixelBefore, depth, depth, odd, y, from, to, expected);
             (expected[from - 1], expected[to]) = (seen[from - 1], seen[to]);
-            Fetch(companionToBefore, depth - odd, depth + 1 - odd, 1 - odd, y, from, to, own);
+            Fetch(one.ToPixelBefore, depth - odd, depth + 1 - odd, 1 - odd, y, from, to, own);
             SettleCompanion(seen - odd, seen + 1 - odd, expected - odd, expected + 1 - odd, from, to, between);
         }
-        for (int i = 0; i < columns; i += AtOnce) Join(Vector256.Load(seen + i), Vector256.Load(between + i), row + 2 * i);
+        for (int i = 0; i < columns; i += AtOnce)
+        {
+            (Vector256<uint> first, Vector256<uint> second) = Joined(Vector256.Load(seen + i), Vector256.Load(between + i));
+            first.Store(row + 2 * i);
+            second.Store(row + 2 * i + AtOnce);
+            first.Store(into + 2 * i);
+            second.Store(into + 2 * i + AtOnce);
+        }
     }
 
     /// <summary>Decides what lies between two neighbours, in each of a row's columns.</summary>
@@ -327,11 +344,10 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
 
     /// <summary>Puts the columns that are seen and those between into one row.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    void Join(Vector256<uint> seen, Vector256<uint> between, uint* to)
+    (Vector256<uint> First, Vector256<uint> Second) Joined(Vector256<uint> seen, Vector256<uint> between)
     {
         Vector256<uint> even = odd == 0 ? seen : between, uneven = odd == 0 ? between : seen;
         Vector256<uint> low = Avx2.UnpackLow(even, uneven), high = Avx2.UnpackHigh(even, uneven);
-        Avx2.Permute2x128(low, high, 0x20).Store(to);
-        Avx2.Permute2x128(low, high, 0x31).Store(to + AtOnce);
+        return (Avx2.Permute2x128(low, high, 0x20), Avx2.Permute2x128(low, high, 0x31));
     }
 }

@@ -270,7 +270,8 @@ float sunlight()
 #endif
     vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x * 0.3333333, farShadow.y * 0.5, farShadow.z) : rest;
 
-#ifdef FINE
+    // Grained ground without bumps rushes by.
+#if defined(FINE) && (defined(RELIEF) || !defined(GRAINED))
     // Edges are looked at twice more, to either side. What lies before one's nose, such as one's own dashboard, is looked at all around,
     // since there each pixel of the shadow is a tooth. The driver ends a loop when none of eight pixels goes on, and always does what is written after an `if`.
     bool isNear = gl_FragCoord.w > 0.6;
