@@ -170,8 +170,11 @@ public sealed class RaceDirector : Component, IPhysicsStep
     void Step(float seconds)
     {
         Race!.Step(seconds);
-        if (Race.IsRunning) RaceUtils.SlowBesideRoad(Race, seconds);
-        Race.playerRaceCar.quorv.wayOn = Race.IsRunning ? RaceUtils.WayOn(Race) : default;
+        if (Race.IsRunning)
+        {
+            RaceUtils.SlowBesideRoad(Race, seconds);
+            Race.playerRaceCar.quorv.wayOn = RaceUtils.WayOn(Race);
+        }
         if (Race.raceView == null) return;
         foreach (RaceCarAiView rival in Race.raceView.aiCars)
         {
