@@ -40,8 +40,12 @@ public static class RaceUtils
         car.RB.TurningVelocity = turning with { Y = turning.Y * (1 - Steadies * seconds) };
     }
 
-    /// <summary>Whoever flies into the wall behind a corner is beside it, and has to go where it leads.</summary>
-    public static Vector3 WayOn(RaceDataContainer race) => race.line!.Forward(race.tracker.FindOnWay(race.playerRaceCar.RaceData).percent * race.line.Length + Corner);
+    /// <summary>Whoever flies into the wall behind a corner is beside it, and has to go to where the race goes on.</summary>
+    public static Vector3 WayOn(RaceDataContainer race)
+    {
+        float along = race.tracker.FindOnWay(race.playerRaceCar.RaceData).percent * race.line!.Length;
+        return (race.line.Place(along + Corner, 0) - race.playerRaceCar.position).XZPlaneNormalized();
+    }
 
     static bool IsOverKerb(RaceDataContainer race, Quorv_WheelCollider wheel) =>
         wheel.wheelHit is { } hit && hit.Point.Y > race.tracker.FindOnWay(race.playerRaceCar.RaceData).position.Y + Kerb;
