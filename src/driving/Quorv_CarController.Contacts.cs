@@ -3,14 +3,14 @@ namespace Kestrum;
 /// <summary>What happens to a car that touches something other than the road.</summary>
 public sealed partial class Quorv_CarController : IContactBegin, IContactStay, IContactEnd
 {
-    const float MostHeldBack = 0.2f; // of its speed
+    const float MostHeldBack = 0.2f, Row = 0.5f, NextInRow = 0.25f; // of its speed, seconds, of the impulse
     const float RegainsBalance = 1.2f, Pushes = 25, Upright = 0.5f; // seconds, km/h, of a surface's direction
 
     readonly Rebound rebound = new();
 
     /// <summary>Where his road leads, while somebody knows: after a crash he is turned there.</summary>
     [NotAuthored] public Vector3 wayOn;
-    double offBalanceUntil;
+    double offBalanceUntil, heldBackUntil;
 
     public void ContactBegin(Contact contact)
     {
@@ -39,6 +39,9 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
         Vector3 velocity = RB.Velocity;
         float now = velocity.Length();
         if (now < 0.1f) return;
+        // Bollards stand in rows, and ten of them would be a wall.
+        if (Stage.Clock.Seconds < heldBackUntil) impulse *= NextInRow;
+        heldBackUntil = Stage.Clock.Seconds + Row;
         Vector3 push = -velocity / now * MathF.Min(impulse, RB.Mass * now * MostHeldBack);
         RB.AddForce(push, ForceKind.Impulse);
         Quorv_Events.Event_OnQuorvBraked(this, push);
