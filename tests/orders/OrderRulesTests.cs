@@ -8,6 +8,7 @@ public class OrderRulesTests
     [Theory]
     [InlineData(0, OrderRank.A, 1)]
     [InlineData(150, OrderRank.A, 0.5f)]
+    [InlineData(300.9f, OrderRank.A, 0)] // clocks still show the 300 that were promised
     [InlineData(301, OrderRank.B, 1)]
     [InlineData(450, OrderRank.B, 0.5f)]
     [InlineData(750, OrderRank.C, 0.5f)]

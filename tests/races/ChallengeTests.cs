@@ -42,7 +42,7 @@ public class ChallengeTests : IRacePlaceTracker
         { new ChallengeData_FinishInTime { timeToBeat = 75.5f }, 1, 75.5f, 0, false },
         { new ChallengeData_MaxNitroUse(), 1, 60, 0, true },
         { new ChallengeData_MaxNitroUse(), 1, 60, 1, false },
-        { new ChallengeData_TimeInReserve { minTimeInReserve = 4 }, 1, 96, 0, true },
+        { new ChallengeData_TimeInReserve { minTimeInReserve = 4 }, 1, 96.005f, 0, true },
         { new ChallengeData_TimeInReserve { minTimeInReserve = 4 }, 1, 96.1f, 0, false },
         { new ChallengeData_RacePlace { reward = [new() { money = 3 }, new() { money = 2 }, new() { money = 1 }] }, 3, 60, 0, true },
         { new ChallengeData_RacePlace { reward = [new() { money = 3 }, new() { money = 2 }, new() { money = 1 }] }, 4, 60, 0, false },

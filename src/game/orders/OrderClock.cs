@@ -9,12 +9,22 @@ public sealed class OrderClock(float secondsAllowed)
     public float SecondsSpent { get; private set; }
     public float SecondsLeft => MathF.Max(SecondsAllowed - SecondsSpent, 0);
 
-    public OrderRank Rank => RankAfter(SecondsSpent / SecondsAllowed);
+    public OrderRank Rank => SecondsSpent < EndOf(OrderRank.A) ? OrderRank.A : SecondsSpent < EndOf(OrderRank.B) ? OrderRank.B : OrderRank.C;
 
     /// <summary>What is left of the third that runs, 0 to 1.</summary>
-    public float LeftOfRank => ThirdsLeft <= 0 ? 0 : ThirdsLeft - MathF.Ceiling(ThirdsLeft) + 1;
-
-    float ThirdsLeft => SecondsLeft / SecondsAllowed * Thirds;
+    public float LeftOfRank
+    {
+        get
+        {
+            (float from, float to) = Rank switch
+            {
+                OrderRank.A => (0, EndOf(OrderRank.A)),
+                OrderRank.B => (EndOf(OrderRank.A), EndOf(OrderRank.B)),
+                _ => (EndOf(OrderRank.B), SecondsAllowed),
+            };
+            return SecondsLeft <= 0 ? 0 : (to - SecondsSpent) / (to - from);
+        }
+    }
 
     public void Tick(float seconds) => SecondsSpent += seconds;
 
@@ -24,5 +34,6 @@ public sealed class OrderClock(float secondsAllowed)
     /// <summary>For whoever wants that rank.</summary>
     public static int SecondsFor(OrderRank rank, float secondsAllowed) => (int)(secondsAllowed * (rank == OrderRank.A ? 1 : 2) / Thirds);
 
-    static OrderRank RankAfter(float share) => share <= 1f / Thirds ? OrderRank.A : share <= 2f / Thirds ? OrderRank.B : OrderRank.C;
+    /// <summary>Clocks show whole seconds: whoever reads the one that was promised is still in time.</summary>
+    float EndOf(OrderRank rank) => SecondsFor(rank, SecondsAllowed) + 1;
 }

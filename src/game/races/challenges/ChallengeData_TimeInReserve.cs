@@ -14,5 +14,6 @@ public sealed class Challenge_TimeInReserve(ChallengeData_TimeInReserve _config)
     public override string ResultAsStr() => RLM.TranslateInsert("time_in_reserve", _config.minTimeInReserve.ToString(RLM.Culture));
     public override Reward GetReward() => _config.reward;
 
-    protected override bool Settle() => Player.IsFinished && _placeTracker.RaceMaxTime - Player.FinishTime >= _config.minTimeInReserve;
+    /// <summary>By the hundredths that he reads at the end.</summary>
+    protected override bool Settle() => Player.IsFinished && _placeTracker.RaceMaxTime - MathF.Floor(Player.FinishTime * 100) / 100 >= _config.minTimeInReserve;
 }
