@@ -2,9 +2,10 @@ namespace Kestrum;
 
 /// <summary>
 /// Where on the screen a marker stands for a thing in the world: over it, at the border while it is out of sight, and never
-/// over a panel. The depth is how far the thing is ahead, the side -1 or 1 when it waits at the left or right border.
+/// over a panel. The depth is how far the thing is ahead, the side -1 or 1 when it waits at the left or right border. What is
+/// behind him is back there by one eighth of a turn from that side, or two.
 /// </summary>
-public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float Depth, int Side)
+public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float Depth, int Side, int EighthsBack = 0)
 {
     public const float AboveThing = 84;
     const float Border = 65, BelowTop = 216, AboveBottom = 200, Gap = 12, RoomForThing = 32;
@@ -12,8 +13,7 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
     /// <summary>From the middle of the screen up: at its sides are buttons.</summary>
     const float AboveButtons = 120;
 
-    /// <summary>Of how far it is behind: what is less far aside may be on either side with the next turn of the head.</summary>
-    const float RightBehind = 0.6f;
+    const float Eighth = MathF.PI / 4;
 
     /// <summary>Meters are counted one by one up to here, then in tens.</summary>
     const int Near = 50;
@@ -31,17 +31,19 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
         return words;
     }
 
-    /// <param name="side">Where it waited last: there it stays while the thing is right behind him.</param>
+    /// <param name="side">Where it waited last: there it stays while the thing is right behind him, for with the next turn of the head it may be on either.</param>
     /// <param name="size">Of the thing, in meters, where it must not be covered.</param>
     public static MarkerPlace Find(Rect whole, Vector2 half, Camera camera, Vector3 target, List<ClearOfMarkers> panels, float above = AboveThing, int side = 0, Vector3 size = default)
     {
         Vector3 seen = camera.ToScreen(target);
         Vector2 screen = whole.Area.Size, thing = new Vector2(seen.X, seen.Y) / whole.Canvas!.Scale, wanted = thing + new Vector2(0, above);
+        int back = 0;
         // What is behind the player lies to one of his sides.
         if (seen.Z <= 0)
         {
             Vector3 behind = camera.Transform.PointToLocal(target);
-            bool isRight = side != 0 && MathF.Abs(behind.X) < RightBehind * MathF.Abs(behind.Z) ? side > 0 : behind.X > 0;
+            back = (int)MathF.Round(MathF.Atan2(MathF.Abs(behind.Z), MathF.Abs(behind.X)) / Eighth);
+            bool isRight = side != 0 && back == 2 ? side > 0 : behind.X > 0;
             wanted = new Vector2(isRight ? screen.X * 2 : -screen.X, screen.Y / 2);
         }
         Vector2 place = Vector2.Clamp(wanted, new Vector2(Border, AboveBottom) + half, screen - new Vector2(Border, BelowTop) - half);
@@ -54,7 +56,7 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
             place = NearestClear(atFirst, half, screen, whole.Canvas.Scale, panels) ?? place;
         if (seen.Z > 0) StepOff(thing, ref place, half, RoomFor(size, camera, target) / whole.Canvas.Scale, screen, whole.Canvas.Scale, panels);
         // Whole pixels: a marker that trembles draws the eye.
-        return new MarkerPlace(new Vector2(MathF.Round(place.X), MathF.Round(place.Y)), thing, seen.Z, !isAside ? 0 : wanted.X < place.X ? -1 : 1);
+        return new MarkerPlace(new Vector2(MathF.Round(place.X), MathF.Round(place.Y)), thing, seen.Z, !isAside ? 0 : wanted.X < place.X ? -1 : 1, back);
     }
 
     /// <summary>The shortest way out of each panel that it would lie over or under. True when there was none.</summary>

@@ -15,6 +15,7 @@ public sealed class QuestPin : CanvasComponent
 
     string shownName = "";
     int shownLanguage = -1, side;
+    (int Side, int EighthsBack) shownBack;
 
     /// <summary>In meters.</summary>
     public float Away { get; private set; }
@@ -45,10 +46,19 @@ public sealed class QuestPin : CanvasComponent
         area.Position = place.Position;
         SetShown(toLeft, place.Side < 0);
         SetShown(toRight, place.Side > 0);
+        if (place.Side != 0) PointBack(place);
         icon.Sprite = how;
         Away = Vector3.Distance(Eyes(camera), at);
         distance.Text = MarkerPlace.HowFar(byRoad ?? Away);
         Write(name);
+    }
+
+    /// <summary>As on the map beside it, which turns with him: down is behind him.</summary>
+    void PointBack(MarkerPlace place)
+    {
+        if ((place.Side, place.EighthsBack) == shownBack) return;
+        shownBack = (place.Side, place.EighthsBack);
+        (place.Side < 0 ? toLeft : toRight).Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -place.Side * place.EighthsBack * MathF.PI / 4);
     }
 
     /// <summary>The camera behind his car swings round with every turn, and he comes no nearer by it.</summary>
