@@ -166,7 +166,7 @@ public sealed class CanisterRefillShop : Component
     {
         filling++;
         Offer(false);
-        storeNpc?.Remark(EOccasion.Pouring);
+        storeNpc?.Remark(EOccasion.Pouring, Counter);
         storeNpc?.AnimateLooped("talk");
         Sponsors.Thank("get_liquid");
     }
@@ -176,7 +176,7 @@ public sealed class CanisterRefillShop : Component
         if (--filling == 0) Offer(true);
         storeNpc?.ExitPrevAnimation();
         storeNpc?.Animate("dance");
-        storeNpc?.Remark(EOccasion.Poured);
+        storeNpc?.Remark(EOccasion.Poured, Counter);
         particles?.Play();
     }
 }
