@@ -6,6 +6,9 @@ public sealed class HighlightConfiguration : Asset
     public HighlightProfile Alarm = new(), Outline = new(), LookAt = new(), Possible = new(), Detached = new();
     public HighlightProfile Impossible = new(), Target = new(), Instruments = new();
 
+    /// <summary>What fits as well, but not next.</summary>
+    public HighlightProfile AlsoPossible = new();
+
     /// <summary>Of a bolt that waits for the wrench.</summary>
     public HighlightProfile Bolt = new();
 

@@ -6,8 +6,8 @@ namespace Kestrum;
 /// </summary>
 public sealed class HintsManager : Component, IEveryFrame
 {
-    /// <summary>A car full of them would show nothing.</summary>
-    const int PlacesAtOnce = 3;
+    /// <summary>So many glow, with their places; all others that fit are only outlined thinly, for a room full of them would show nothing.</summary>
+    const int BrightAtOnce = 3;
 
     /// <summary>To read what is written on the door.</summary>
     const float DoorIsShut = 4.5f;
@@ -154,8 +154,12 @@ public sealed class HintsManager : Component, IEveryFrame
         foreach (string place in assembler!.Container.WholeSequenceOfParts)
         {
             if (assembler.GetCurrentPart(place) is not { Object.Active: true, Flags: { IsInstalled: false, IsHeld: false, IsMusic: false } } part || assembler.Rules.IsPossibleToInstall(part.ID) != CarAssembler.POSSIBLE_TO_INSTALL) continue;
-            part.Hint();
-            if (marked.Count < PlacesAtOnce) part.ghost.ShowPossible(toggleOriginal: false);
+            if (marked.Count < BrightAtOnce || part == assembler.Container.nextPartToAssemble)
+            {
+                part.Hint();
+                part.ghost.ShowPossible(toggleOriginal: false);
+            }
+            else part.HintAs(world.highlightConfig.AlsoPossible);
             marked.Add(part);
         }
         return true;
