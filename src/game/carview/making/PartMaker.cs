@@ -11,7 +11,7 @@ static class PartMaker
     const float BeforeFace = 0.6f, Sunk = 0.004f;
 
     /// <summary>One knows a car by them. In metres: who walks round it looks at them from so far.</summary>
-    static readonly string[] face = ["grille", "light fl", "light fr"];
+    static readonly string[] face = ["grille", "light fl", "light fr", CarAssembler.PlaceId_SteeringWheel];
     const float FaceKnownFrom = 8;
 
     static readonly ConditionalWeakTable<Mesh, CollisionMesh> wheels = [];

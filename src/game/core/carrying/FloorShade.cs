@@ -5,6 +5,7 @@ public sealed class FloorShade : Component, ILateFrame
 {
     const float Above = 0.004f, Fades = 0.25f, Darkness = 0.75f, DarknessOfPane = 0.15f; // the first two in metres
     const float Margin = 0.05f, MarginOfSize = 0.15f;
+    const float Rounded = 1.3f; // of half its size, squared: 2 is in a corner
 
     static readonly LayerMask ground = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain);
 
@@ -53,6 +54,7 @@ public sealed class FloorShade : Component, ILateFrame
             (least, most) = (Vector3.Min(least, seen), Vector3.Max(most, seen));
         }
         Vector3 middle = (least + most) / 2, size = (most - least) / 2;
+        shade.IsRound = !ReachesIntoCorners(piece, middle, size, right, ahead);
         float strength = 0, floor = 0;
         if (Stage.Physics.Ray(right * middle.X + ahead * middle.Z + most.Y * Vector3.UnitY, -Vector3.UnitY, most.Y - least.Y + Fades, new HitFilter(ground, WithTriggers: false, Except: Object), out Hit hit))
             (floor, strength) = (hit.Point.Y + Above, 1 - Math.Clamp((least.Y - hit.Point.Y) / Fades, 0, 1));
@@ -61,5 +63,17 @@ public sealed class FloorShade : Component, ILateFrame
         shade.Lie(Transform, In(center - side + end), In(center + side + end), In(center - side - end), In(center + side - end), strength);
 
         Vector3 In(Vector3 place) => Transform.PointToLocal(place);
+    }
+
+    /// <summary>Wheels do not: on a square shade they would lie as on a mat.</summary>
+    bool ReachesIntoCorners(Vector3[] piece, Vector3 middle, Vector3 size, Vector3 right, Vector3 ahead)
+    {
+        foreach (Vector3 corner in piece)
+        {
+            Vector3 at = Transform.PointToWorld(corner);
+            float across = (Vector3.Dot(at, right) - middle.X) / size.X, along = (Vector3.Dot(at, ahead) - middle.Z) / size.Z;
+            if (across * across + along * along > Rounded) return true;
+        }
+        return false;
     }
 }

@@ -9,6 +9,7 @@ public sealed class SoftShade : Effect
     const float Evenness = 0.01f, EvennessFar = 0.002f; // from farther away, the ground's own shape is simpler
     const float StreetLamp = 20, OfStars = 0.08f, Longest = 3.5f, Rounded = 0.8f, LeavesOfIt = 0.25f;
     const float Small = 1, Spreads = 1.5f, Deeper = 1.4f; // metres: below somebody's feet it has no corners, and is darkest between them
+    const float SpreadsEvenly = 1.9f; // so that it still shows round the rim of a wheel
 
     /// <summary>Hardly any ground is as even as its four corners: what rises so many meters through it is dark, too.</summary>
     [NotAuthored] public float Bumps = 0.1f;
@@ -21,6 +22,9 @@ public sealed class SoftShade : Effect
 
     /// <summary>How wide and how long it is below something that stands; whoever moves says where it lies.</summary>
     public Vector2 Size;
+
+    /// <summary>It has no corners.</summary>
+    [NotAuthored] public bool IsRound;
 
     Transform? owner;
     Vector3 frontLeft, frontRight, rearLeft, rearRight;
@@ -44,9 +48,9 @@ public sealed class SoftShade : Effect
         float far = Vector3.Distance(middle, list.View.Position), opacity = Darkness * strength * Math.Clamp((Reach - far) / 20, 0, 1);
         if (opacity <= 0 || !IsSeenFromAbove(list.View.Position) || !list.Frustum.Sees(middle, Vector3.Distance(frontLeft, rearRight) / 2 + (Height > 0 ? Longest : 0))) return;
         if (Height > 0) ShadeFromLamp(list, middle, opacity / Darkness);
-        if (Size.Y is > 0 and < Small)
+        if (IsRound || Size.Y is > 0 and < Small)
         {
-            AddRound(list, middle, opacity);
+            AddRound(list, middle, IsRound ? opacity : opacity * Deeper, IsRound ? SpreadsEvenly : Spreads);
             return;
         }
         // The shape is soft at its sides; in front and behind, the corners fade.
@@ -66,11 +70,11 @@ public sealed class SoftShade : Effect
         return Vector3.Dot(eyes - place, Vector3.Cross(ahead, right)) > 0;
     }
 
-    void AddRound(QuadList list, Vector3 middle, float opacity)
+    void AddRound(QuadList list, Vector3 middle, float opacity, float spreads)
     {
         ref Quad quad = ref list.Add(middle, isOnGround: true);
-        Vector3 ahead = (owner!.PointToWorld((frontLeft + frontRight) / 2) - middle) * Spreads, right = (owner.PointToWorld((frontRight + rearRight) / 2) - middle) * Spreads;
-        quad.Span(middle - ahead, middle + ahead, right, right, opacity * Deeper, opacity * Deeper);
+        Vector3 ahead = (owner!.PointToWorld((frontLeft + frontRight) / 2) - middle) * spreads, right = (owner.PointToWorld((frontRight + rearRight) / 2) - middle) * spreads;
+        quad.Span(middle - ahead, middle + ahead, right, right, opacity, opacity);
         (quad.Light, quad.Cell, quad.Manner) = (Vector4.Zero, QuadShape.Dot.Cell(), new QuadManner(-Bumps, 0, 0).ToVector());
     }
 
