@@ -49,8 +49,11 @@ public sealed class DriveSwitch : Component
         if (what == Switch.Horn) Quorv_InputManager.Instance.HornIsPressed = false;
     }
 
-    /// <summary>Switched a moment ago, by whatever key, or what a boiling engine needs now.</summary>
-    public bool IsInUse => Stage.Clock.RealSeconds - usedAt < StaysInUse || what == Switch.Engine && isOn == true && Driven is { State.engineTemperature: >= CarUpkeep.TemperatureOfSteam };
+    /// <summary>Switched a moment ago, by whatever key, or needed now.</summary>
+    public bool IsInUse => Stage.Clock.RealSeconds - usedAt < StaysInUse || IsNeeded;
+
+    /// <summary>An engine that boils wants to be stopped.</summary>
+    public bool IsNeeded => what == Switch.Engine && isOn == true && Driven is { State.engineTemperature: >= CarUpkeep.TemperatureOfSteam };
 
     /// <summary>Keeps up with the car, also while nobody sees it.</summary>
     public void Follow(Quorv_CarController car)

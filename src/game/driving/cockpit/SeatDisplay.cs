@@ -34,6 +34,9 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// <summary>The key that does the same.</summary>
     [Authored] SceneObject moreKey = null!;
 
+    /// <summary>Says it in full, beside what else he can do. Fingers find the switch among the others.</summary>
+    [Authored] SceneObject stopEngine = null!;
+
     readonly CabinShade shade = new();
     DrivingSaves saves = null!;
     bool isInSeat, hasDrivenOff, wantsMore;
@@ -76,6 +79,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
 
     public void AskForMore() => wantsMore = !wantsMore;
 
+    public void StopEngine() => Quorv_InputManager.Instance.StopEngine();
+
     protected override void OnDisabled()
     {
         SharpenShadows(false);
@@ -85,18 +90,21 @@ public sealed class SeatDisplay : Component, IEveryFrame
     void ShowSwitches(bool isNew)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
-        bool hasFingers = Stage.Input.Device == InputDevice.Touch;
+        bool hasFingers = Stage.Input.Device == InputDevice.Touch, mustStop = false;
         foreach (DriveSwitch one in switches)
         {
             one.Follow(car);
             bool isOffered = wantsMore || one.IsUsual && (hasFingers || inSight > 0 && isNew && !offersNone);
             // In the seat the key itself says how it is turned, and one way is enough.
             bool isSaid = isInSeat && !hasFingers && one.what == DriveSwitch.Switch.Engine;
-            bool isShown = !WorldState.IsDialogue && one.IsFitted && (isOffered && !isSaid || one.IsInUse && !(isSaid && !car.engineRunning));
+            bool isSaidInFull = one.IsNeeded && !hasFingers && !wantsMore;
+            mustStop |= isSaidInFull;
+            bool isShown = !WorldState.IsDialogue && !isSaidInFull && one.IsFitted && (isOffered && !isSaid || one.IsInUse && !(isSaid && !car.engineRunning));
             Show(one.Object, isShown);
         }
         Show(more.Object, hasFingers && !WorldState.IsDialogue);
-        Show(moreKey, !WorldState.IsDialogue && !hasFingers && !offersNone && !wantsMore && IsStanding && car.engineRunning && world.player is { state.flags.IsInCar: true });
+        Show(stopEngine, mustStop && !WorldState.IsDialogue);
+        Show(moreKey, !WorldState.IsDialogue && !mustStop && !hasFingers && !offersNone && !wantsMore && IsStanding && car.engineRunning && world.player is { state.flags.IsInCar: true });
     }
 
     void SharpenShadows(bool sharp)
