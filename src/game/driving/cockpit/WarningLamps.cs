@@ -26,6 +26,8 @@ public sealed class WarningLamps : Component, IEveryFrame
         internal bool isTold;
     }
 
+    [Handed] readonly IWithAttention world = null!;
+
     public Warning fuel = new(), oil = new(), heat = new(), battery = new();
 
     /// <summary>Beside the lamp for the heat.</summary>
@@ -37,6 +39,8 @@ public sealed class WarningLamps : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
+        // Across his place at the finish nobody reads why the engine gives up: he is told when he drives on.
+        if (world.attention?.IsFree(Holds.Mouse) == false) return;
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         CarView? view = WorldState.IgnoreCarLiquidsForStats ? null : car.Object.Get<CarView>();
         CarData? data = view?.carData;
