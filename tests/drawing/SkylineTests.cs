@@ -22,7 +22,7 @@ public class SkylineTests
         house.Transform.Position = new Vector3(100, 0, 25);
         house.Add(new SightBlocker { Size = new Vector3(10, 8, 10), Center = new Vector3(0, 4, 0) });
 
-        Skyline? skyline = new Skyline().SeenFrom(new Vector3(100, eye, 0), test.Stage.Drawing.SightBlockers);
+        Skyline? skyline = new Skyline().SeenFrom(new Vector3(100, eye, 0), Vector3.UnitZ, test.Stage.Drawing.SightBlockers);
 
         Assert.Equal(isHidden, skyline!.Hides(new Vector3(100 + x, top - 1, z), radius: 1, top));
     }

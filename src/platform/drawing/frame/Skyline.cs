@@ -17,12 +17,13 @@ sealed class Skyline
     Vector3 eye;
 
     /// <summary>Null when nothing blocks the sight.</summary>
-    public Skyline? SeenFrom(Vector3 place, List<SightBlocker> blockers)
+    public Skyline? SeenFrom(Vector3 place, Vector3 forward, List<SightBlocker> blockers)
     {
         if (blockers.Count == 0) return null;
         eye = place;
         Array.Fill(heights, float.NegativeInfinity);
-        foreach (SightBlocker blocker in blockers) Add(blocker.Top);
+        foreach (SightBlocker blocker in blockers)
+            if (IsAhead(blocker.Top, forward)) Add(blocker.Top);
         for (int i = Directions; i < heights.Length; i++) heights[i] = MathF.Max(heights[i], heights[i - Directions]);
         return this;
     }
@@ -38,6 +39,14 @@ sealed class Skyline
         for (int i = (int)MathF.Floor(middle - half); i <= (int)MathF.Floor(middle + half); i++)
             if (heights[ring + Wrapped(i)] < rise) return false;
         return true;
+    }
+
+    /// <summary>What stands behind the eye hides nothing that it sees.</summary>
+    bool IsAhead(Vector3[] corners, Vector3 forward)
+    {
+        foreach (Vector3 corner in corners)
+            if (Vector3.Dot(corner - eye, forward) > 0) return true;
+        return false;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

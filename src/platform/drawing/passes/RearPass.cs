@@ -79,7 +79,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
             Half = half,
             IsPlayers = false,
             Walls = Walls.Of(drawing, view),
-            Skyline = skyline.SeenFrom(view.Position, drawing.SightBlockers),
+            Skyline = skyline.SeenFrom(view.Position, view.Forward, drawing.SightBlockers),
             Foreground = null,
             Zoom = film.Quality.IsPlain ? PlainZoom : 1,
             Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / into.Height,
