@@ -159,7 +159,7 @@ public sealed class AimTests : IDisposable
                         for (int look = 0; look < 40; look++)
                         {
                             Vector3 way = Vector3.Normalize((isOutside ? -1 : 1) * side + (look % 10 - 4.5f) * 0.2f * aside - look / 10 * 0.3f * Vector3.UnitY);
-                            if (player.Eyes.WhatIsMeantAt(eyes, way) is { Entity: { } meant, Hit.Distance: var away } && away <= player.config.InteractDistance && (isOutside ? meant is not BackDoor : meant == somebody) && player.IsOfUse(meant, away)) wrong.Add($"{meant.Object.Name} through {wall.Object.Name}");
+                            if (player.Eyes.WhatIsMeantAt(eyes, way) is { Entity: { } meant, Hit.Distance: var away } && away <= player.config.InteractDistance && (isOutside ? meant is not (BackDoor or GenericItemSlot { Keeper: not null }) : meant == somebody) && player.IsOfUse(meant, away)) wrong.Add($"{meant.Object.Name} through {wall.Object.Name}");
                         }
                     }
                 }
@@ -1177,6 +1177,71 @@ public sealed class AimTests : IDisposable
         public bool IsWaitingFor(string thing, string person) => false;
         public string ThanksFor(string thing, string person, int brought) => "";
         public Transform? Next => next;
+    }
+
+    /// <summary>Before the counter, at either end and beside it: from everywhere a place lies under another one's air.</summary>
+    [Fact]
+    public void AtOttolinesCounterOneIsOfferedWhatOneLooksAt()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        CanisterRefillShop shop = Stage.Current.Scenes.FindFirst<CanisterRefillShop>()!;
+        PlayerEyes eyes = GameWorld.Self.player!.Eyes;
+        List<string> wrong = [];
+        int seen = 0;
+        Look("empty");
+        foreach (ECarLiquidType type in (ECarLiquidType[])[ECarLiquidType.Oil, ECarLiquidType.AntiFreeze]) shop.AutoStart(GameWorld.Self, type);
+        game.Do("wait 1.5");
+        Look("filling");
+        game.Do("wait 8");
+        Look("full");
+        Assert.True(seen > 200 && wrong.Count == 0, $"{wrong.Count} of {seen}\n{string.Join('\n', wrong)}");
+
+        void Look(string when)
+        {
+            foreach (Vector3 feet in (Vector3[])[new(0, 0, 1), new(1.2f, 0, 1), new(-1.2f, 0, 1), new(2, 0, 0.8f), new(-2, 0, 0.8f), new(2.1f, 0, 0.1f), new(0.6f, 0, 1.6f)])
+                foreach ((ECarLiquidType type, GenericItemSlot slot) in shop.slotsForCanisters)
+                    foreach ((string what, Vector3 spot) in Spots(slot))
+                    {
+                        Vector3 from = shop.Transform.PointToWorld(feet + 1.65f * Vector3.UnitY), way = slot.Transform.PointToWorld(spot) - from;
+                        if (way.Length() > 3 || IsHidden(slot, from, way)) continue;
+                        seen++;
+                        if (eyes.WhatIsMeantAt(from, way)?.Entity is var met && met != slot) wrong.Add($"{when}, from {feet}: {what} of {type} is {met?.entityUID ?? "nothing"}");
+                    }
+        }
+
+        IEnumerable<(string, Vector3)> Spots(GenericItemSlot slot)
+        {
+            if (slot.isOccupied) return [("canister", new(0, 0.1f, 0)), ("canister", new(0, 0.2f, 0))];
+            (string, Vector3)[] mat = [("mat", new(0, 0, 0)), ("mat", new(0.15f, 0, 0.12f)), ("mat", new(-0.15f, 0, -0.12f))];
+            return slot.Service != null ? [.. mat, ("tap", new(0, 0.29f, -0.2f))] : mat;
+        }
+
+        // As one sees it, by the shapes themselves.
+        bool IsHidden(GenericItemSlot slot, Vector3 from, Vector3 way)
+        {
+            List<MeshView> views = [];
+            shop.Object.GetInTree(views);
+            return views.Exists(view => view.Enabled && !view.Object.IsWithin(slot.Object) && view.IsOn(from, way, out float distance) && distance * way.Length() < way.Length() - 0.06f);
+        }
+    }
+
+    /// <summary>Over her counter, from before it and from its end.</summary>
+    [Theory]
+    [InlineData(0.3f, 1)]
+    [InlineData(-0.6f, 0.9f)]
+    [InlineData(-1.2f, 1)]
+    [InlineData(-2.2f, 0.9f)]
+    public void OttolineIsSpokenToOverHerCounter(float aside, float before)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        CanisterRefillShop shop = Stage.Current.Scenes.FindFirst<CanisterRefillShop>()!;
+        PlayerController player = GameWorld.Self.player!;
+        Vector3 feet = shop.Transform.PointToWorld(new Vector3(aside, 0, before)), apron = shop.storeNpc!.Transform.Position + 1.2f * Vector3.UnitY;
+        player.SetPoint(feet, Angles.LookAlong((apron - feet).XZPlane()));
+        game.Do("wait 0.5");
+        Assert.Equal((shop.storeNpc, ECommand.TalkWithNpc), (player.state.entLookAt, player.state.mainCommand));
     }
 
     /// <summary>From as far as one sees that somebody waits, and at his arm as well as at his chest.</summary>

@@ -39,7 +39,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         MultiSocket => held is MainCarPart { Flags.IsMultiSocket: true } ? Fact.OpenSocket : 0,
         CarFuelSlot slot => Fact.CarFuelSlot | (!slot.IsEmpty() ? Fact.Occupied : slot.WaitingNozzle != null ? Fact.NozzleWaits : 0),
         FuelGunSlot slot => slot.IsEmpty() ? 0 : Fact.Occupied,
-        GenericItemSlot slot => slot is { isOccupied: true } && slot.placedEntity.IsAlive() ? Fact.Occupied : 0,
+        GenericItemSlot slot => slot is { isOccupied: true, IsBusy: false } && slot.placedEntity.IsAlive() ? Fact.Occupied : 0,
         FuelFunnel funnel => funnel.slot != null ? Fact.Installed : 0,
         NpcController npc => (npc.CanTalk ? Fact.Talks : 0) | (held != null && npc.CanTakeItem(held.nameId) ? Fact.TakesItem : 0),
         ICarried { IsAtWork: true } => Fact.Busy,

@@ -22,7 +22,7 @@ sealed partial class Intent(PlayerController player)
     const float AStep = 1;
 
     // In meters, from the middle of somebody's chest.
-    const float Shoulder = 0.25f, Arm = 0.5f, Chest = 1.3f, FaceAboveChest = 0.3f;
+    const float Shoulder = 0.25f, Arm = 0.5f, Chest = 1.3f, FaceAboveChest = 0.3f, BesidePost = 0.15f;
 
     /// <summary>From there one sees that somebody waits, and has to read what to do about it.</summary>
     const float AcrossStreet = 7;
@@ -51,6 +51,8 @@ sealed partial class Intent(PlayerController player)
         (Hit Hit, Entity? Entity)? best = sight.Find(from, way);
         if (player.state.flags.IsInCar) return best;
         if (best is { Entity: { } inner } && player.state.HeldPart == null && IsSeenFromInside(inner, way)) best = (best.Value.Hit, null);
+        // The places on a counter lie side by side, and whoever points at one does not mean another.
+        if (best is { Entity: GenericItemSlot { Keeper: not null }, Hit: var place } && place.Distance <= Reach && player.state.HeldPart == null) return best;
         next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
         if ((AtSeat(from, way, best) ?? AtTrunk(from, way, best) ?? AtDoor(from, way, best?.Entity)) is { } shut) return shut;
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
@@ -242,8 +244,9 @@ sealed partial class Intent(PlayerController player)
             Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
             float ahead = Vector3.Dot(toChest, way), beside = Vector3.Distance(toChest, ahead * way);
             if (ahead <= 0 || toChest.Length() > AcrossStreet || beside > MathF.Min(Shoulder + AsWideAsAHand * ahead, Arm)) continue;
-            // Over a counter one sees only his face.
-            if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY)) is { } hit)
+            Vector3 aside = BesidePost * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, toChest));
+            // Over a counter one sees only his face, and behind a post only his shoulders.
+            if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY) ?? FindPerson(npc, from, toChest + aside) ?? FindPerson(npc, from, toChest - aside)) is { } hit)
                 candidates.Add(new Candidate(npc, hit, least <= OfNoUse ? OfNoUse - AsNear / 2 : OfNoUse + beside / ahead / 2, IsSure: true));
         }
     }

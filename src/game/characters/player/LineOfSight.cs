@@ -61,6 +61,8 @@ sealed class LineOfSight(PlayerController player)
         CarLiquidTank tank when player.car?.Tanks.ShutLidOver(tank) is { } lid => lid,
         // A wheel that waits on the balancer is balanced first.
         WheelCarPart { Flags: { IsInstalled: false, isBalanced: false } } when !player.state.HoldsSomething() && thing.Object.Parent?.GetUpwards<Usable>() is { } shaft => shaft,
+        // On a counter it is taken from its place.
+        ICarried when thing.Object.Parent?.Get<GenericItemSlot>() is { Keeper: not null } place && place.placedEntity == thing => place,
         // Of a cake he takes the tier on top.
         GenericHeldProp pile when !player.state.HoldsSomething() => pile.prop.TopOfStack(pile),
         _ => thing,

@@ -26,6 +26,9 @@ public class GenericItemSlot : Entity
     /// <summary>Somebody stands behind it and takes what the player brings.</summary>
     [NotAuthored] public Action<PlayerController>? Keeper;
 
+    /// <summary>He is busy with what stands there, and nobody takes that away yet.</summary>
+    [NotAuthored] public bool IsBusy;
+
     /// <summary>What he does for whoever comes with empty hands.</summary>
     [NotAuthored] public Offer? Service;
 

@@ -93,7 +93,7 @@ public sealed class CanisterRefillShop : Component
         if (slot.placedEntity == canister) slot.RemoveEntity(); // full, and never fetched
         if (slot.isOccupied || FindSlotForCanister(canister.liquidType) != slot) return false;
         canister.ToggleLiquidMode(true);
-        slot.SetInteractable(false);
+        slot.IsBusy = true;
         slot.PlaceItem(canister, canister.prop);
         StartRoutine(RefillCanister(slot, canister));
         return true;
@@ -106,7 +106,7 @@ public sealed class CanisterRefillShop : Component
         (part.Flags.IsHeld, part.Flags.IsInstalled) = (false, false);
         part.heldPart.PlaceAt(slot.slotPos);
         part.ToggleColliders(false);
-        slot.SetInteractable(false);
+        slot.IsBusy = true;
         slot.Visualize(false);
         StartRoutine(RefillNitro(slot, part));
         return true;
@@ -131,6 +131,7 @@ public sealed class CanisterRefillShop : Component
         yield return Wait.RealSeconds(BeforeTalk);
         Begin();
         yield return Wait.RealSeconds(BeforeFilling);
+        canister.prop.TurnOnColliders(); // or one would look through it at the next place
         SceneObject pump = Stage.Content.Template("workshop/props/filling").Spawn(slot.Object);
         while (canister.LeftAmount01() < 1)
         {
@@ -140,8 +141,7 @@ public sealed class CanisterRefillShop : Component
         pump.Destroy();
         canister.SetDataFull();
         canister.ToggleLiquidMode(false);
-        canister.prop.TurnOnColliders();
-        slot.SetInteractable(true); // it is taken out of there
+        slot.IsBusy = false;
         End();
     }
 
@@ -152,7 +152,7 @@ public sealed class CanisterRefillShop : Component
         yield return Wait.RealSeconds(BeforeFilling);
         if (world.mainCarView is { } car) FillUp(car);
         part.ToggleColliders(true);
-        slot.SetInteractable(true);
+        slot.IsBusy = false;
         End();
     }
 
