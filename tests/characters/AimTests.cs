@@ -49,6 +49,7 @@ public sealed class AimTests : IDisposable
         car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
         car.Doors.ShutAtOnce();
         game.Do("wait 0.5");
+        List<string> missed = [];
         for (int crates = 1; crates <= 4; crates++)
         {
             GenericHeldProp crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
@@ -59,10 +60,18 @@ public sealed class AimTests : IDisposable
             DoorCarPart door = player.Hands.SeatDoor!;
             Stand((door.heldPart.GetWorldInstalledAimPosition() - car.Transform.Position).XZPlane() + 1.2f * MathF.Sign(car.Transform.PointToLocal(door.heldPart.GetWorldInstalledAimPosition()).X) * car.Transform.Right);
             Assert.Equal((door, ECommand.PutIntoTrunk), (player.state.entLookAt, player.state.mainCommand));
+            // And at the hood, the roof or the next door, as close as one gets.
+            Vector3 eyes = player.Eyes.GetRay().From;
+            for (int look = 0; look < 60; look++)
+            {
+                Vector3 at = car.Transform.PointToWorld(new Vector3(0, 0.6f + look / 15 * 0.2f, look % 15 * 0.25f - 1.75f));
+                if (player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(at - eyes))?.Entity != door) missed.Add($"{crates}: {car.Transform.PointToLocal(at)}");
+            }
             game.Do("press main\nwait 1.5");
             Assert.True(door.Flags.isOpen && car.trunk!.IsOnSeat(crate.Transform) && !player.state.HoldsSomething());
             Assert.Equal(crates, car.trunk.CountItems("milk_crate"));
         }
+        Assert.Empty(missed);
 
         void Stand(Vector3 fromCar)
         {

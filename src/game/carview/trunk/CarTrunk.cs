@@ -35,6 +35,9 @@ public sealed class CarTrunk : Entity
     // What lies lower fills no trunk.
     const float Carpet = 0.08f;
 
+    // In square meters, from the door: so much farther away a free seat is better than the top of a crate.
+    const float OnTop = 0.5f;
+
     static readonly Collider[] found = new Collider[8];
     static readonly Hit[] hits = new Hit[8];
 
@@ -103,14 +106,14 @@ public sealed class CarTrunk : Entity
         return slot.Seat != null;
     }
 
-    /// <summary>The seats that are left for it when it finds no room in here: those without luggage first, then a second one on top.</summary>
+    /// <summary>The seats that are left for it when it finds no room in here, also those where it has to stand on something else.</summary>
     public IEnumerable<CarSeat> SeatsFor(TrunkItem item) => FindSlot(Transform.Position, item).Seat == null ? [] : FreeSeatPoints().Select(static slot => slot.Seat!);
 
-    /// <summary>By a door, onto the free seat beside that.</summary>
+    /// <summary>By a door, onto the free seat beside that. Only when the next one is far it goes on top of another.</summary>
     public void PutOnSeat(TrunkItem item, Vector3 door)
     {
         Vector3 near = Transform.PointToLocal(door);
-        if (FreeSeatPoints().MinBy(slot => (slot.point.LocalPosition - near).XZDistance2()) is { } seat) item.PutIntoSlot(this, seat);
+        if (FreeSeatPoints().MinBy(slot => (slot.point.LocalPosition - near).XZDistance2() + (HasLuggageOn(slot.Seat!) ? OnTop : 0)) is { } seat) item.PutIntoSlot(this, seat);
         else PlaceItemToFreeSlot(door, item);
     }
 
@@ -181,11 +184,7 @@ public sealed class CarTrunk : Entity
         return slot;
     }
 
-    List<TrunkSlot> FreeSeatPoints()
-    {
-        List<TrunkSlot> free = seatPoints.FindAll(slot => slot.itemsCount == 0 && car?.Seats.IsTaken(slot.Seat!) != true), empty = free.FindAll(slot => !HasLuggageOn(slot.Seat!));
-        return empty.Count > 0 ? empty : free;
-    }
+    List<TrunkSlot> FreeSeatPoints() => seatPoints.FindAll(slot => slot.itemsCount == 0 && car?.Seats.IsTaken(slot.Seat!) != true);
 
     /// <summary>Side by side with what lies there; when nothing is free, on a seat; and only when those are full too, among the others.</summary>
     TrunkSlot FindBestSlot(Vector3 near, Vector3 size, float carries)

@@ -65,14 +65,21 @@ sealed partial class Intent
 
     /// <summary>Or at a wall. Over the car, at the horizon, he looks as whoever carries something high before him does.</summary>
     bool LooksAtFloor(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched) =>
-        touched == null && player.Stage.Physics.Ray(from, way, player.config.raycastMaxDistance, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _);
+        touched == null && player.Stage.Physics.Ray(from, way, player.config.raycastMaxDistance, new HitFilter(walls, WithTriggers: false, Except: player.Object), out Hit hit) && !IsOfCar(hit.Object);
+
+    bool IsOfCar(SceneObject thing) => player.car is { } car && (thing.IsWithin(car.visibleRoot) || thing.IsWithin(car.Object));
+
+    /// <summary>What of it nobody can use out there, he looks at all the same.</summary>
+    bool LooksAtCar(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched) =>
+        touched is { Hit.Object: var seen } ? IsOfCar(seen) : player.Stage.Physics.Ray(from, way, player.config.raycastMaxDistance, new HitFilter(walls, WithTriggers: false, Except: player.Object), out Hit hit) && IsOfCar(hit.Object);
 
     /// <summary>With a full trunk he means the door to a free seat, whatever of the car he looks at beside it.</summary>
     (Hit, Entity?)? AtSeat(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched)
     {
         if (player.Hands.SeatDoor is not { _colliders: [var panel, ..] } door || player.Hands.AwayFrom(door) > ToSeatDoor || IsForElse(from, touched) || LooksAtFloor(from, way, touched)) return null;
         Vector3 middle = door.heldPart.GetWorldInstalledAimPosition(), to = (middle - from) with { Y = 0 }, ahead = way with { Y = 0 };
-        return Vector3.Dot(to, ahead) < HalfAhead * to.Length() * ahead.Length() ? null : (new Hit(panel, middle, -way, MathF.Min(to.Length(), Reach)), door);
+        // So near to it the door may be beside him, or below his eyes.
+        return Vector3.Dot(to, ahead) < HalfAhead * to.Length() * ahead.Length() && !(player.Hands.StandsBefore(door) && LooksAtCar(from, way, touched)) ? null : (new Hit(panel, middle, -way, MathF.Min(to.Length(), Reach)), door);
     }
 
     /// <summary>Before the door that is shut over what he brings he means that, and no other part that the dot touches there.</summary>
