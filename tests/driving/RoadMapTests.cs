@@ -25,6 +25,17 @@ public sealed class RoadMapTests
         else Assert.Contains(way, place => (place - new Vector3(byEast, 0, byNorth)).XZDistance() < 25);
     }
 
+    [Fact]
+    public void ThePumpIsNearerToHomeThanWhatLiesAcrossTheFields()
+    {
+        using var test = new TestStage(new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code));
+        RoadMap roads = test.Stage.Content.Asset<RoadMap>(RoadMap.File);
+        (Vector3 home, Vector3 pump, Vector3 airfield) = (new(627, 6, 427), new(912, 2, 509), new(896, 4, 376));
+        Assert.True(Vector3.Distance(home, airfield) < Vector3.Distance(home, pump));
+        (float toPump, float toAirfield) = (roads.Length(home, pump), roads.Length(home, airfield));
+        Assert.True(toPump < toAirfield, $"{toPump} and {toAirfield} m");
+    }
+
     /// <summary>In the world itself, where shores are lower than cliffs.</summary>
     [Fact]
     public void TheWayKeepsToTheRoadsExceptOverTheLakeBed()

@@ -66,6 +66,16 @@ public sealed class RoadMap : Asset
         way.Add(to);
     }
 
+    /// <summary>How far it is, in meters of road. Ask for all places from the same one: only another one takes long.</summary>
+    public float Length(Vector3 from, Vector3 to)
+    {
+        GetReady();
+        if (goal != from) LeadTo(from);
+        float least = Across(from, to);
+        for (int i = 0; i < places.Count; i++) least = MathF.Min(least, Across(to, places[i]) + left[i]);
+        return least;
+    }
+
     bool LeadsBack(Vector3 from, int first, Vector3 facing)
     {
         for (int i = first; i >= 0; i = on[i])

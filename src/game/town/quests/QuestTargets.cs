@@ -14,6 +14,9 @@ public sealed class QuestTargets
 
     const float SecondsToRead = 6;
 
+    /// <summary>In meters: for less than that nobody asks for the way again.</summary>
+    const float Strolls = 15;
+
     readonly GameWorld world;
     readonly List<NpcController> people = [];
     readonly List<PullLever> levers = [];
@@ -22,6 +25,11 @@ public sealed class QuestTargets
 
     /// <summary>Of the things that lie about, the one he is on his way to.</summary>
     Transform? onWayTo;
+
+    /// <summary>Where he was when he asked how far they are by road.</summary>
+    Vector3 asked;
+
+    static RoadMap Roads => Stage.Current.Content.Asset<RoadMap>(RoadMap.File);
 
     public QuestTargets(GameWorld world)
     {
@@ -103,7 +111,11 @@ public sealed class QuestTargets
     Transform? Bring(string item, int wanted, Transform? where, string slot = "")
     {
         if (where == null) return null;
-        if (Holds(item)) return Loads is { } car && IsNearerThan(car, where) ? car : where;
+        if (Holds(item))
+        {
+            onWayTo = null; // from here another one may be the next
+            return Loads is { } car && IsNearerThan(car, where) ? car : where;
+        }
         int loaded = 0;
         Transform? onSeat = null;
         foreach (Entity thing in world.props)
@@ -136,11 +148,16 @@ public sealed class QuestTargets
             foreach (Entity thing in world.props)
                 if (IsMeant(thing, item) && !IsLoaded(thing) && !IsBelow(thing) && !(thing.Object.Parent?.Get<GenericItemSlot>() is { } holder && (holder.entityUID == slot || holder.nameId == slot)) && thing.Object.Parent?.Get<NpcController>() == null)
                     all.Add(thing.Transform);
+        // Whoever drives past another one is not told to turn round for it.
+        if (onWayTo != null && world.player is { state.flags.IsInCar: true } && all.Contains(onWayTo)) return onWayTo;
+        bool isFar = all.Count > 1;
+        foreach (Transform place in all) isFar &= DistanceTo(place) >= OnFoot;
+        if (isFar && (Here - asked).XZDistance2() > Strolls * Strolls) asked = Here;
         Transform? nearest = null;
         float least = float.MaxValue;
         foreach (Transform place in all)
         {
-            float distance = DistanceTo(place) * (place == onWayTo ? StaysNearest : 1);
+            float distance = (isFar ? Roads.Length(asked, place.Position) : DistanceTo(place)) * (place == onWayTo ? StaysNearest : 1);
             if (distance < least) (nearest, least) = (place, distance);
         }
         return onWayTo = nearest;
