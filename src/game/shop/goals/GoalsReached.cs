@@ -9,15 +9,19 @@ public sealed class GoalsReached : Component
     [Authored] AssemblingRewardNote note = null!;
     [Authored] Sprite done = null!;
 
+    bool IsSeen => world.sm?.GetCurrentState is StateGarageMenu && !WorldState.UIInputBlocked;
+
     protected override void OnEnabled() => StartRoutine(Pay());
 
     IEnumerator<Wait> Pay()
     {
         // The menu wakes once before anybody sees it.
-        while (world.sm?.GetCurrentState is not StateGarageMenu || WorldState.UIInputBlocked) yield return Wait.Frame;
-        yield return Wait.RealSeconds(UntilSeen);
+        while (!IsSeen) yield return Wait.Frame;
         foreach (string uid in world.challenges.All.Keys)
         {
+            if (world.challenges.StateOf(uid) != EGoalState.Reached) continue;
+            // Whoever goes on at once is paid when he comes back, and reads what for.
+            for (float seen = 0; seen < UntilSeen; seen = IsSeen ? seen + Stage.Clock.RealFrameSeconds : 0) yield return Wait.Frame;
             if (world.challenges.Claim(uid) is not { } reward) continue;
             // A goal is worded as something to do, so the sign and the last line have to say that it is done.
             note.Show(done, $"{RLM.Translate(uid)}\n{RLM.Translate("goals_claimed")} · {reward.Text}");
