@@ -42,6 +42,7 @@ public static class PlayerConditions
         EPlayerCondition.Current_ObjectivesCluster_Below => quest?.currentClusterId < condition.targetNum,
         EPlayerCondition.ObjectiveCompleted => quest?.objectives.GetValueOrDefault(condition.targetNum) is { completed: true },
         EPlayerCondition.ObjectiveNotCompleted => quest?.objectives.GetValueOrDefault(condition.targetNum) is { completed: false },
+        EPlayerCondition.ObjectiveBegun => quest?.objectives.GetValueOrDefault(condition.targetNum) is { objNumCurrent: > 0 },
         _ => false,
     };
 }
