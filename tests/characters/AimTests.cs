@@ -80,6 +80,28 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    /// <summary>Out on the road, at a shut one.</summary>
+    [Theory]
+    [InlineData("Clerk", 0, 0.45f)]    // the bumper
+    [InlineData("Clerk", 0.55f, 0.7f)] // a light
+    [InlineData("Clerk", 0, 1.2f)]     // the rear window
+    [InlineData("Pip", -0.5f, 0.7f)]
+    public void WithRoomInTheTrunkOnePressLoadsIt(string name, float aside, float height)
+    {
+        using PlayedGame game = BesideFinishedCar($"finished car {name}");
+        (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        car.Doors.ShutAtOnce();
+        game.Do("wait 0.5");
+        GenericHeldProp crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
+        player.Hands.PutIntoHand(crate);
+        Vector3 rear = car.trunk!.Transform.PointToWorld(car.trunk.room.Center - car.trunk.room.Size.Z / 2 * Vector3.UnitZ);
+        player.SetPoint((rear - 1.2f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        player.StartRoutine(new DemoPerson().Face(rear with { Y = car.Transform.Position.Y + height } + aside * car.Transform.Right));
+        game.Do("wait 1\npress main\nwait 1.5");
+        Assert.Equal(car.trunk.Object, crate.Object.Parent);
+    }
+
     /// <summary>With his eyes on the ground beside it, too.</summary>
     [Fact]
     public void WhoeverCarriesLuggagePastHisCarIsToldWhereItGoes()

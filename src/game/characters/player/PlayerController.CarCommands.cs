@@ -2,6 +2,9 @@ namespace Kestrum;
 
 public sealed partial class PlayerController
 {
+    /// <summary>Seconds, until nothing goes through it any more.</summary>
+    const float LidOpens = 0.4f;
+
     public void SetAssemblerAndCar(CarAssembler newAssembler)
     {
         if (newAssembler.CarView is not { } view) return;
@@ -31,6 +34,14 @@ public sealed partial class PlayerController
         assembler?.Readiness.CheckDriverDoorOpened();
         car?.Doors.CheckIfAllSideDoorsClosed();
         car?.Doors.CheckTrunkClosed();
+        if (door is { doorType: EDoorType.Trunk, Flags.isOpen: true } && Hands.HoldsLuggage) StartRoutine(LoadOnceOpen());
+    }
+
+    /// <summary>Whoever opens it with his arms full need not ask again. He may have turned away meanwhile.</summary>
+    IEnumerator<Wait> LoadOnceOpen()
+    {
+        yield return Wait.Seconds(LidOpens);
+        if (state is { mainCommand: ECommand.PutIntoTrunk, entLookAt: CarTrunk } && Hands.HoldsLuggage) QueueCommand(ECommand.PutIntoTrunk);
     }
 
     /// <summary>With his whole weight, so that the car nods and what is loose rattles.</summary>

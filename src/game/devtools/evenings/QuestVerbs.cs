@@ -145,7 +145,9 @@ static class QuestVerbs
     {
         bool isCar = target == Car.trunk?.Object;
         yield return Wait.For(GoTo(target));
+        bool brings = Held != null;
         if (isCar) yield return Wait.For(OpenTrunk());
+        if (isCar && brings && Held == null) yield break; // it went in as the lid opened
         // Whoever comes with empty hands is sent on to his trunk, unless somebody takes it out for him.
         if (Held == null && target.Get<NpcController>() != null) yield return Wait.For(Talk(target));
         if (Held == null && (target.Get<NpcController>() != null || target.Get<GenericItemSlot>() != null)) yield break;
