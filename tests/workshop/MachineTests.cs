@@ -388,10 +388,13 @@ public sealed class MachineTests : IDisposable
         oil.InitData(new CarLiquidData());
         oil.SetDataEmpty();
         Assert.False(shop.TryPlaceAt(shop.slotsForCanisters[ECarLiquidType.Fuel], oil));
+        oil.SetPositionInTank(car.Tanks.GetTank(ECarLiquidType.Oil)!);
+        oil.currentAngle = 40;
         Assert.True(shop.TryPlaceAt(shop.slotsForCanisters[ECarLiquidType.Oil], oil));
         test.Run(80);
         Assert.Equal(1, oil.LeftAmount01());
         Assert.Same(oil, shop.slotsForCanisters[ECarLiquidType.Oil].placedEntity); // hands find it there
+        Assert.True(Vector3.Distance(oil.Transform.Position, shop.slotsForCanisters[ECarLiquidType.Oil].slotPos.Position) < 0.05f, $"it hangs at {oil.Transform.LocalPosition}");
         Assert.True(shop.TryPlaceAt(shop.slotsForCanisters[ECarLiquidType.Oil], oil));
     }
 

@@ -95,6 +95,7 @@ public sealed class CanisterRefillShop : Component
         canister.ToggleLiquidMode(true);
         slot.IsBusy = true;
         slot.PlaceItem(canister, canister.prop);
+        canister.Enabled = false; // or it would still tilt, as over the tank that it comes from
         StartRoutine(RefillCanister(slot, canister));
         return true;
     }
