@@ -71,11 +71,11 @@ readonly struct SampleGrid
         {
             (int one, int two, int three) = (from[0], from[1], from[2]);
             Vector128<float> a = Vector128.CreateScalarUnsafe(points[one]).AsSingle(), b = Vector128.CreateScalarUnsafe(points[two]).AsSingle(), c = Vector128.CreateScalarUnsafe(points[three]).AsSingle();
-            Vector128<float> least = Vector128.Ceiling(Vector128.Min(a, Vector128.Min(b, c)) - doubt), most = Vector128.Floor(Vector128.Max(a, Vector128.Max(b, c)) + doubt);
-            if (IsAny(Vector128.GreaterThan(least, most))) continue;
-            if (!IsAny(Vector128.GreaterThan(most - least, Vector128<float>.One)) && Misses(a, b, c, least, most)) continue;
+            Vector128<float> least = Vector128.Ceiling(Vector128.MinNative(a, Vector128.MinNative(b, c)) - doubt), most = Vector128.Floor(Vector128.MaxNative(a, Vector128.MaxNative(b, c)) + doubt);
+            bool isBetween = IsAny(Vector128.GreaterThan(least, most)), isWide = IsAny(Vector128.GreaterThan(most - least, Vector128<float>.One));
+            // The next one takes the place of one that is left out: no processor could guess which these are.
             (to[0], to[1], to[2]) = (one, two, three);
-            to += 3;
+            to += (isBetween | isWide ? isBetween : Misses(a, b, c, least, most)) ? 0 : 3;
         }
         return (int)(to - triangles);
     }

@@ -179,8 +179,8 @@ sealed class Foreground
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static float Greatest(Vector256<float> of)
     {
-        Vector128<float> four = Vector128.Max(of.GetLower(), of.GetUpper()), two = Vector128.Max(four, Vector128.Shuffle(four, Vector128.Create(2, 3, 0, 1)));
-        return Vector128.Max(two, Vector128.Shuffle(two, Vector128.Create(1, 0, 3, 2))).ToScalar();
+        Vector128<float> four = Vector128.MaxNative(of.GetLower(), of.GetUpper()), two = Vector128.MaxNative(four, Vector128.Shuffle(four, Vector128.Create(2, 3, 0, 1)));
+        return Vector128.MaxNative(two, Vector128.Shuffle(two, Vector128.Create(1, 0, 3, 2))).ToScalar();
     }
 
     static float MarginFor(float step) => MathF.Min(LeastMargin + step * MarginAMetre, MostMargin);

@@ -24,6 +24,12 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
     // So many rows away lies what is mixed into a pixel.
     const int Reach = 5;
 
+    // Of a pixel: so finely places between two are told apart.
+    const int Parts = 64;
+
+    // Along an edge, in pixels of which half are gone to each side.
+    const float Longest = 8;
+
     // Only a strip of each is kept, yet they begin where the first row of the picture would lie.
     uint* picture, smooth;
     byte* brightness;
@@ -144,15 +150,15 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
             byte* here = line + column, below = here - width, above = here + width;
             Vector256<byte> middle = Vector256.Load(here), left = Vector256.Load(here - 1), right = Vector256.Load(here + 1);
             Vector256<byte> down = Vector256.Load(below), up = Vector256.Load(above);
-            Vector256<byte> toLeft = Mean(middle, left), toRight = Mean(middle, right);
-            Vector256<byte> a = Mean(toLeft, Mean(down, Vector256.Load(below - 1))), b = Mean(toRight, Mean(down, Vector256.Load(below + 1)));
-            Vector256<byte> c = Mean(toLeft, Mean(up, Vector256.Load(above - 1))), d = Mean(toRight, Mean(up, Vector256.Load(above + 1)));
+            Vector256<byte> toLeft = Avx2.Average(middle, left), toRight = Avx2.Average(middle, right);
+            Vector256<byte> a = Avx2.Average(toLeft, Avx2.Average(down, Vector256.Load(below - 1))), b = Avx2.Average(toRight, Avx2.Average(down, Vector256.Load(below + 1)));
+            Vector256<byte> c = Avx2.Average(toLeft, Avx2.Average(up, Vector256.Load(above - 1))), d = Avx2.Average(toRight, Avx2.Average(up, Vector256.Load(above + 1)));
             Vector256<byte> darkest = Vector256.Min(middle, Vector256.Min(Vector256.Min(a, b), Vector256.Min(c, d)));
             Vector256<byte> brightest = Vector256.Max(middle, Vector256.Max(Vector256.Max(a, b), Vector256.Max(c, d)));
             Vector256<byte> step = brightest - darkest;
             Vector256<byte> enough = Vector256.Max(least, brightest >>> 3);
             // Where brightness rises evenly, mixing changes next to nothing: that is so in a third of all that is uneven enough.
-            Vector256<byte> across = Mean(left, right), along = Mean(down, up);
+            Vector256<byte> across = Avx2.Average(left, right), along = Avx2.Average(down, up);
             Vector256<byte> bend = Vector256.Max(Vector256.Max(across, middle) - Vector256.Min(across, middle), Vector256.Max(along, middle) - Vector256.Min(along, middle));
             uint edges = (Vector256.Equals(Vector256.Max(step, enough), step) & Vector256.Equals(Vector256.Max(bend, leastBend), bend)).ExtractMostSignificantBits();
             if (width - Border - column < AtOnce) edges &= (1u << width - Border - column) - 1;
@@ -168,95 +174,107 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
         }
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<byte> Mean(Vector256<byte> a, Vector256<byte> b) => (a & b) + ((a ^ b) >>> 1);
-
     /// <summary>Eight pixels of a row, along their edges: near by, and twice as wide where that stays between the brightnesses round here. Thin gaps also spread to their sides.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector256<uint> Mixed(Vector256<int> x, int y)
     {
         // Three neighbours lie in one number.
-        Vector256<int> here = x + Vector256.Create(y * width - 1), line = Vector256.Create(width);
-        Vector256<int> level = Avx2.GatherVector256((int*)brightness, here, 1), below = Avx2.GatherVector256((int*)brightness, here - line, 1), above = Avx2.GatherVector256((int*)brightness, here + line, 1);
-        Vector256<int> middle = Second(level), left = middle + First(level), right = middle + Third(level), down = Second(below), up = Second(above);
-        Vector256<int> a = left + down + First(below), b = right + down + Third(below);
-        Vector256<int> c = left + up + First(above), d = right + up + Third(above);
+        Vector256<int> at = x + Vector256.Create(y * width), here = at - Vector256<int>.One, line = Vector256.Create(width);
+        Vector256<byte> level = Neighbours(here), below = Neighbours(here - line), above = Neighbours(here + line);
 
-        Vector256<float> along = Vector256.ConvertToSingle(c + d - a - b), upwards = Vector256.ConvertToSingle(a + c - b - d);
-        Vector256<float> scale = Vector256.Min(Vector256.Abs(along), Vector256.Abs(upwards)) + Vector256.Max(Vector256.ConvertToSingle(a + b + c + d) * 0.03f, Vector256.Create(8f));
-        Vector256<float> longest = Vector256.Create(8f);
-        along = Vector256.Min(Vector256.Max(along / scale, -longest), longest);
-        upwards = Vector256.Min(Vector256.Max(upwards / scale, -longest), longest);
+        // Sums over four pixels to the left and to the right, below and above. Both of a pair lie in one number.
+        Vector256<short> beside = Pairs(level), lower = beside + Pairs(below), upper = beside + Pairs(above), all = lower + upper;
+        Vector256<float> along = Vector256.ConvertToSingle(Total(upper - lower)), upwards = Vector256.ConvertToSingle(Avx2.MultiplyAddAdjacent(all, Vector256.Create(0xFFFF0001u).AsInt16()));
+        Vector256<float> isLevel = Vector256.GreaterThan(Vector256.Abs(along), Vector256.Abs(upwards));
+        (Vector256<float> across, Vector256<float> ahead) = (Vector256.ConditionalSelect(isLevel, upwards, along), Vector256.ConditionalSelect(isLevel, along, upwards));
+        Vector256<float> scale = Vector256<float>.One / (Vector256.Abs(across) + Avx.Max(Vector256.ConvertToSingle(Total(all)) * 0.03f, Vector256.Create(8f)));
+        across *= scale;
+        ahead = Avx.Min(Avx.Max(ahead * scale, Vector256.Create(-Longest)), Vector256.Create(Longest));
 
         // A gap between two panels is often narrower than a pixel, and would be a row of black dots.
-        Vector256<int> lying = Gap(First(level) + middle + Third(level), First(below) + down + Third(below), First(above) + up + Third(above));
-        Vector256<int> upright = Gap(down + middle + up, First(below) + First(level) + First(above), Third(below) + Third(level) + Third(above));
-        Vector256<float> isThin = Vector256.GreaterThan(Vector256.Max(lying, upright), Vector256.Create(30)).AsSingle(), isUpright = Vector256.GreaterThan(upright, lying).AsSingle();
-        along = Vector256.ConditionalSelect(isThin, Vector256.ConditionalSelect(isUpright, Vector256<float>.One, longest), along);
-        upwards = Vector256.ConditionalSelect(isThin, Vector256.ConditionalSelect(isUpright, longest, Vector256<float>.One), upwards);
-        Vector256<float> isLevel = Vector256.GreaterThan(Vector256.Abs(along), Vector256.Abs(upwards)), half = Vector256.Create(0.5f);
-        Vector256<float> aside = Vector256.ConditionalSelect(isThin, half & isUpright, along / 6), upOrDown = Vector256.ConditionalSelect(isThin, Vector256.AndNot(half, isUpright), upwards / 6);
+        Vector256<int> lying = Gap(Three(level), Three(below), Three(above)), upright = GapBeside(level.AsInt32(), below.AsInt32(), above.AsInt32());
+        Vector256<int> isThin = Vector256.GreaterThan(Vector256.Max(lying, upright), Vector256.Create(30));
+        Vector256<int> levels = Vector256.ConditionalSelect(isThin, ~Vector256.GreaterThan(upright, lying), isLevel.AsInt32());
+        Vector256<short> near = Vector256.ConditionalSelect(isThin, Vector256.Create(Parts / 2), Way(across, ahead, Parts / 6f).AsInt32()).AsInt16();
+        Vector256<short> far = Vector256.ConditionalSelect(isThin, Vector256.Create(Parts / 2 | (int)(Longest * Parts / 2) << 16), Way(across, ahead, Parts / 2f).AsInt32()).AsInt16();
 
-        Vector256<float> atX = Vector256.ConvertToSingle(x), atY = Vector256.Create((float)y);
-        var near = new Sum();
-        near.Add(Across(atX - aside, atY - upOrDown, isLevel));
-        near.Add(Across(atX + aside, atY + upOrDown, isLevel));
-        Sum wide = near;
-        wide.Add(Across(atX - along / 2, atY - upwards / 2, isLevel));
-        wide.Add(Across(atX + along / 2, atY + upwards / 2, isLevel));
+        // First across the edge, then along it: so far a step leads, and so far it may go.
+        Vector256<int> turned = Vector256.Create(width | 1 << 16), straight = Vector256.Create(1 | width << 16);
+        Vector256<int> row = Vector256.Create(y), place = Vector256.ConditionalSelect(levels, x << 16 | row, row << 16 | x);
+        Vector256<int> last = Vector256.ConditionalSelect(levels, Vector256.Create(height - 2 | width - 2 << 16), Vector256.Create(width - 2 | height - 2 << 16));
+        var steps = new Steps(at, Vector256.ConditionalSelect(levels, turned, straight).AsInt16(), -place.AsInt16(), last.AsInt16() - place.AsInt16());
+        var sum = new Sum();
+        Add(ref sum, steps, near);
+        Add(ref sum, steps, -near);
+        Vector256<uint> narrow = Avx2.PackUnsignedSaturate((sum.First + Vector256.Create((ushort)Parts) >>> 7).AsInt16(), (sum.Second + Vector256.Create((ushort)Parts) >>> 7).AsInt16()).AsUInt32();
+        Add(ref sum, steps, far);
+        Add(ref sum, steps, -far);
+        Vector256<uint> wide = Avx2.PackUnsignedSaturate((sum.First + Vector256.Create((ushort)(2 * Parts)) >>> 8).AsInt16(), (sum.Second + Vector256.Create((ushort)(2 * Parts)) >>> 8).AsInt16()).AsUInt32();
 
-        Vector256<int> reached = (wide.Odd.AsUInt32() >>> 16).AsInt32(), rounding = Vector256.Create(3);
-        Vector256<int> darkest = Vector256.Min(middle * 4, Vector256.Min(Vector256.Min(a, b), Vector256.Min(c, d))) - rounding;
-        Vector256<int> brightest = Vector256.Max(middle * 4, Vector256.Max(Vector256.Max(a, b), Vector256.Max(c, d))) + rounding;
+        Vector256<int> reached = (wide >>> 24 << 2).AsInt32(), middle = Second(level.AsInt32()) << 2, rounding = Vector256.Create(3);
+        Vector256<int> darkest = Vector256.Min(middle, Lesser(Vector256.Min(lower, upper))) - rounding, brightest = Vector256.Max(middle, Greater(Vector256.Max(lower, upper))) + rounding;
         Vector256<uint> isTooFar = (Vector256.LessThan(reached, darkest) | Vector256.GreaterThan(reached, brightest)).AsUInt32();
-        return Vector256.ConditionalSelect(isTooFar, Packed(near.Even >>> 1, near.Odd >>> 1), Packed(wide.Even >>> 2, wide.Odd >>> 2));
+        return Vector256.ConditionalSelect(isTooFar, narrow, wide);
     }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    Vector256<byte> Neighbours(Vector256<int> from) => Avx2.GatherVector256((int*)brightness, from, 1).AsByte();
+
+    /// <summary>The first and the second of three, and the second and the third.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<short> Pairs(Vector256<byte> three) =>
+        Avx2.MultiplyAddAdjacent(Avx2.Shuffle(three, Vector256.Create((byte)0, 1, 1, 2, 4, 5, 5, 6, 8, 9, 9, 10, 12, 13, 13, 14, 0, 1, 1, 2, 4, 5, 5, 6, 8, 9, 9, 10, 12, 13, 13, 14)), Vector256<sbyte>.One);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<int> Total(Vector256<short> pairs) => Avx2.MultiplyAddAdjacent(pairs, Vector256<short>.One);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<int> Three(Vector256<byte> three) => Total(Avx2.MultiplyAddAdjacent(three, Vector256.Create(0x00010101).AsSByte()));
 
     /// <summary>How much darker it is than both beside it, and those must be alike.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<int> Gap(Vector256<int> line, Vector256<int> before, Vector256<int> after) => 2 * Vector256.Min(before, after) - Vector256.Max(before, after) - line;
 
-    /// <summary>Red and blue, and green and opacity, with room to add some up.</summary>
-    struct Sum
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<int> GapBeside(Vector256<int> level, Vector256<int> below, Vector256<int> above)
     {
-        public Vector256<ushort> Even, Odd;
-
-        [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        public void Add((Vector256<ushort> Even, Vector256<ushort> Odd) one)
-        {
-            Even += one.Even;
-            Odd += one.Odd;
-        }
+        Vector256<int> half = Vector256.Create(0x00FF00FF), sides = (level & half) + (below & half) + (above & half);
+        return Gap(Second(level) + Second(below) + Second(above), sides & Vector256.Create(0xFFFF), sides >>> 16);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<uint> Packed(Vector256<ushort> even, Vector256<ushort> odd) => even.AsUInt32() | odd.AsUInt32() << 8;
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<int> First(Vector256<int> three) => three & Vector256.Create(255);
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     static Vector256<int> Second(Vector256<int> three) => three >>> 8 & Vector256.Create(255);
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<int> Third(Vector256<int> three) => three >>> 16 & Vector256.Create(255);
 
-    /// <summary>Between two neighbours across the edge.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    (Vector256<ushort> Even, Vector256<ushort> Odd) Across(Vector256<float> x, Vector256<float> y, Vector256<float> isLevel)
+    static Vector256<int> Lesser(Vector256<short> pairs) => Vector256.Min(pairs.AsInt32() & Vector256.Create(0xFFFF), pairs.AsInt32() >>> 16);
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<int> Greater(Vector256<short> pairs) => Vector256.Max(pairs.AsInt32() & Vector256.Create(0xFFFF), pairs.AsInt32() >>> 16);
+
+    /// <summary>Both numbers in one, in parts of a pixel.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<short> Way(Vector256<float> across, Vector256<float> ahead, float parts) =>
+        Avx2.Blend(Avx.ConvertToVector256Int32(across * parts).AsInt16(), (Avx.ConvertToVector256Int32(ahead * parts) << 16).AsInt16(), 0b10101010);
+
+    /// <summary>How to walk from eight pixels, across their edges and along them.</summary>
+    readonly record struct Steps(Vector256<int> From, Vector256<short> Size, Vector256<short> Least, Vector256<short> Most);
+
+    /// <summary>The colours of the first two pixels of each four, and of the others, with room to add up four times as much.</summary>
+    struct Sum
     {
-        // What is half of a pixel on lies exactly between two.
-        Vector256<float> at = Vector256.Max(Vector256.ConditionalSelect(isLevel, y, x), Vector256<float>.Zero);
-        Vector256<float> other = Vector256.ConditionalSelect(isLevel, x, y) + Vector256.Create(0.5f);
-        Vector256<int> first = Vector256.ConvertToInt32Native(at), line = Vector256.ConvertToInt32Native(other), level = isLevel.AsInt32();
-        Vector256<int> share = Vector256.ConvertToInt32Native((at - Vector256.ConvertToSingle(first)) * 256);
-        Vector256<int> column = Vector256.ConditionalSelect(level, line, first), row = Vector256.ConditionalSelect(level, first, line);
-        column = Vector256.Min(Vector256.Max(column, Vector256<int>.Zero), Vector256.Create(width - 2));
-        row = Vector256.Min(Vector256.Max(row, Vector256<int>.Zero), Vector256.Create(height - 2));
+        public Vector256<ushort> First, Second;
+    }
 
-        Vector256<int> from = row * width + column;
-        Vector256<uint> one = Avx2.GatherVector256((int*)picture, from, sizeof(uint)).AsUInt32();
-        Vector256<uint> two = Avx2.GatherVector256((int*)picture, from + Vector256.ConditionalSelect(level, Vector256.Create(width), Vector256<int>.One), sizeof(uint)).AsUInt32();
-        Vector256<ushort> second = (share | share << 16).AsUInt16(), rest = Vector256.Create((ushort)256) - second;
-        Vector256<uint> half = Vector256.Create(0x00FF00FFu);
-        return ((one & half).AsUInt16() * rest + (two & half).AsUInt16() * second >>> 8, (one >>> 8 & half).AsUInt16() * rest + (two >>> 8 & half).AsUInt16() * second >>> 8);
+    /// <summary>Adds what lies at the end of a way, between two neighbours across the edge.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    void Add(ref Sum sum, in Steps steps, Vector256<short> way)
+    {
+        Vector256<short> whole = Vector256.Min(Vector256.Max(way + Vector256.Create(Parts / 2 << 16).AsInt16() >> 6, steps.Least), steps.Most);
+        Vector256<int> from = steps.From + Avx2.MultiplyAddAdjacent(whole, steps.Size), next = from + (steps.Size.AsInt32() & Vector256.Create(0xFFFF));
+        Vector256<byte> one = Avx2.GatherVector256((int*)picture, from, sizeof(uint)).AsByte(), two = Avx2.GatherVector256((int*)picture, next, sizeof(uint)).AsByte();
+        Vector256<int> share = way.AsInt32() & Vector256.Create(Parts - 1);
+        Vector256<byte> shares = ((share << 8) - share + Vector256.Create(Parts)).AsByte();
+        sum.First += Avx2.MultiplyAddAdjacent(Avx2.UnpackLow(one, two), Avx2.Shuffle(shares, Vector256.Create((byte)0, 1, 0, 1, 0, 1, 0, 1, 4, 5, 4, 5, 4, 5, 4, 5, 0, 1, 0, 1, 0, 1, 0, 1, 4, 5, 4, 5, 4, 5, 4, 5)).AsSByte()).AsUInt16();
+        sum.Second += Avx2.MultiplyAddAdjacent(Avx2.UnpackHigh(one, two), Avx2.Shuffle(shares, Vector256.Create((byte)8, 9, 8, 9, 8, 9, 8, 9, 12, 13, 12, 13, 12, 13, 12, 13, 8, 9, 8, 9, 8, 9, 8, 9, 12, 13, 12, 13, 12, 13, 12, 13)).AsSByte()).AsUInt16();
     }
 }

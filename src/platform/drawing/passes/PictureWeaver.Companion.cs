@@ -46,9 +46,24 @@ sealed unsafe partial class PictureWeaver
         Matrix4x4.Invert(here, out Matrix4x4 toPlace);
         one.FromPixel = around * toPlace;
         one.ToPixelBefore = one.FromPixel * before * view.AroundToClip * ToPixel;
+        one.Depths = DepthsOf(reach, here * now.AroundToClip);
         Vector3 middle = Vector3.Transform(reach.Center, place), room = new(reach.Size.Length() / 2);
         if (now.ShareOf(new Bounds(middle - room, middle + room)) is var (from, to))
             one.Place = (Math.Max((int)((from.X + 1) / 2 * columns), 0) / AtOnce * AtOnce, Math.Min((int)((to.X + 1) / 2 * columns) + 1, columns), (int)((from.Y + 1) / 2 * height), (int)((to.Y + 1) / 2 * height) + 1);
+    }
+
+    /// <summary>Between which depths a box lies.</summary>
+    static (float Farthest, float Nearest) DepthsOf(in Bounds box, in Matrix4x4 toClip)
+    {
+        (float farthest, float nearest) = (float.MaxValue, 0);
+        for (int corner = 0; corner < 8; corner++)
+        {
+            Vector4 at = Vector4.Transform(new Vector3((corner & 1) == 0 ? box.Min.X : box.Max.X, (corner & 2) == 0 ? box.Min.Y : box.Max.Y, (corner & 4) == 0 ? box.Min.Z : box.Max.Z), toClip);
+            // What reaches past the eye can be as near as anything.
+            float depth = at.W > 0 ? at.Z / at.W : float.MaxValue;
+            (farthest, nearest) = (MathF.Min(farthest, depth), MathF.Max(nearest, depth));
+        }
+        return (farthest, nearest);
     }
 
     /// <summary>Notes in which of a row's columns it is.</summary>
@@ -61,9 +76,16 @@ sealed unsafe partial class PictureWeaver
         Matrix4x4 m = one.FromPixel;
         Vector3 middle = one.Reach.Center, half = one.Reach.Size / 2;
         Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(first + 2 * one.Place.Left));
+        Vector256<float> farthest = Vector256.Create(one.Depths.Farthest), nearest = Vector256.Create(one.Depths.Nearest);
         for (int i = one.Place.Left; i < one.Place.Right; i += AtOnce, x += Vector256.Create(2f * AtOnce))
         {
-            Vector256<float> near = Vector256.Max(Vector256.Load(depth + i), Vector256.Load(otherDepth + i));
+            Vector256<float> near = Avx.Max(Vector256.Load(depth + i), Vector256.Load(otherDepth + i));
+            Vector256<float> isAsDeep = Vector256.GreaterThanOrEqual(near, farthest) & Vector256.LessThanOrEqual(near, nearest);
+            if (isAsDeep.ExtractMostSignificantBits() == 0)
+            {
+                Vector256<uint>.Zero.Store(inside + i);
+                continue;
+            }
             Vector256<float> share = Sum(x, m.M14, near, m.M34, Vector256.Create(y * m.M24 + m.M44));
             Vector256<float> aside = Sum(x, m.M11, near, m.M31, Vector256.Create(y * m.M21 + m.M41)) - share * middle.X;
             Vector256<float> up = Sum(x, m.M12, near, m.M32, Vector256.Create(y * m.M22 + m.M42)) - share * middle.Y;
@@ -104,5 +126,6 @@ sealed unsafe partial class PictureWeaver
         public Bounds Reach;
         public Matrix4x4 Before, FromPixel, ToPixelBefore;
         public (int Left, int Right, int Bottom, int Top) Place;
+        public (float Farthest, float Nearest) Depths;
     }
 }

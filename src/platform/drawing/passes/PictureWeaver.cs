@@ -26,6 +26,9 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     // Sums over what lies round a pixel, in steps of its colours: from the first on, something else is there now.
     const int Changed = 90, Unlike = 240;
 
+    // The same, for what looks as it did: there the last picture need not be searched.
+    const int Alike = 6;
+
     // So much brighter or darker than both neighbours may be what has moved. What one never sees anew would stay for good.
     const int MostBeyond = 12;
 
@@ -195,15 +198,15 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     {
         uint* last = before + y * width, row = picture + y * width;
         ((int From, int To) some, (int From, int To) all) = Find(companions[0], depth - odd, depth + 1 - odd, 1 - odd, y);
-        if (!isStill && !isNew)
-        {
-            Fetch(toBefore, depth - odd, depth + 1 - odd, 1 - odd, y, 0, all.From, moved);
-            Fetch(toBefore, depth - odd, depth + 1 - odd, 1 - odd, y, all.To, columns, moved);
-        }
         if (isSeen)
         {
             for (int i = 0; i < columns; i += AtOnce) Difference(Vector256.Load(seen + i).AsByte(), EveryOther(last + 2 * i + odd).AsByte()).Store(changes + i);
             (changes[-2], changes[-1], changes[columns], changes[columns + 1]) = (0, 0, 0, 0);
+        }
+        if (!isStill && !isNew)
+        {
+            FetchWorld(seen, depth, y, isSeen, 0, all.From);
+            FetchWorld(seen, depth, y, isSeen, all.To, columns);
         }
         Settle(seen - odd, seen + 1 - odd, odd, last + 1 - odd, between);
         for (int i = 0; i < companions.Length; i++)
@@ -224,6 +227,24 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             first.Store(into + 2 * i);
             second.Store(into + 2 * i + AtOnce);
         }
+    }
+
+    /// <summary>Looks up what rests. Where nothing changes and nothing sticks out, as in the sky, it is what was there.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void FetchWorld(uint* seen, float* depth, int y, bool isSeen, int from, int to)
+    {
+        uint* last = before + y * width + 1 - odd;
+        for (int i = from; isSeen && i < to; i += AtOnce)
+        {
+            Vector256<uint> change = Vector256.Max(Vector256.Load(changes + i), Vector256.Max(Vector256.Load(changes + i - 1), Vector256.Load(changes + i + 1)));
+            if (Vector256.GreaterThanAny(change.AsInt32(), Vector256.Create(Alike))) continue;
+            Vector256<byte> was = EveryOther(last + 2 * i).AsByte();
+            if (Within(was, Vector256.Load(seen + i - odd).AsByte(), Vector256.Load(seen + i + 1 - odd).AsByte(), Vector256.Create(Alike / 2)) != was) continue;
+            if (from < i) Fetch(toBefore, depth - odd, depth + 1 - odd, 1 - odd, y, from, i, moved);
+            was.AsUInt32().Store(moved + i);
+            from = i + AtOnce;
+        }
+        if (from < to) Fetch(toBefore, depth - odd, depth + 1 - odd, 1 - odd, y, from, to, moved);
     }
 
     /// <summary>Decides what lies between two neighbours, in each of a row's columns.</summary>
@@ -289,7 +310,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         for (int i = from; i < to; i += AtOnce, x += Vector256.Create(2f * AtOnce))
         {
             // Of both neighbours the nearer one, so that what is narrow stays whole.
-            Vector256<float> near = Vector256.Max(Vector256.Load(depth + i), Vector256.Load(otherDepth + i));
+            Vector256<float> near = Avx.Max(Vector256.Load(depth + i), Vector256.Load(otherDepth + i));
             Vector256<float> share = Vector256<float>.One / Sum(x, m.M14, near, m.M34, firstW);
             // Also where there is no such place, which is no number.
             Vector256<float> atX = Avx.Min(Avx.Max(Sum(x, m.M11, near, m.M31, firstX) * share, Vector256<float>.Zero), lastX);
