@@ -44,7 +44,8 @@ sealed unsafe class CornerStream(GL gl)
             seen = grid.Keep(kept[..seen], all, toWorld, points);
         }
         if (seen == 0) return;
-        foreach (ref int corner in kept[..seen]) corner += usedCorners;
+        int* number = trianglesAt + usedTriangles;
+        for (int i = 0; i < seen; i += Vector256<int>.Count) (Vector256.Load(number + i) + Vector256.Create(usedCorners)).Store(number + i);
         PutCorners(all, toWorld, eye.IsMirrored, paint, cornersAt + usedCorners * (nint)CornerSize);
         usedCorners += count;
         usedTriangles += seen;

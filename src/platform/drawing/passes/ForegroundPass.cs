@@ -29,7 +29,7 @@ sealed unsafe class ForegroundPass(Gpu gpu)
     readonly Foreground foreground = new();
     readonly (int First, int End)[] columns = new (int, int)[Foreground.Columns];
     float[] depths = [], lowest = [];
-    int last;
+    int last, narrowest;
     bool isDrawn;
 
     /// <summary>Of the last pictures; null when they tell nothing about one from here.</summary>
@@ -67,7 +67,12 @@ sealed unsafe class ForegroundPass(Gpu gpu)
         if (lowest.Length != width || depths.Length != width * most)
         {
             (depths, lowest) = (new float[width * most], new float[width]);
-            for (int column = 0; column < Foreground.Columns; column++) columns[column] = Covered(column, Foreground.Columns, width);
+            narrowest = width;
+            for (int column = 0; column < Foreground.Columns; column++)
+            {
+                columns[column] = Covered(column, Foreground.Columns, width);
+                narrowest = Math.Min(narrowest, columns[column].End - columns[column].First);
+            }
         }
         scene.Begin();
         for (int begun = 0; begun < Foreground.Rows; begun += RowsAtOnce)
@@ -84,11 +89,14 @@ sealed unsafe class ForegroundPass(Gpu gpu)
         (int first, int end) = Covered(row, Foreground.Rows, height);
         depths.AsSpan((first - begun) * width, width).CopyTo(lowest);
         for (int line = first + 1; line < end; line++) TakeLower(lowest, depths.AsSpan((line - begun) * width, width));
+        // Each becomes the lowest of so many that follow, until two of them cover the width of a block.
+        int reach = 1;
+        for (; reach * 2 <= narrowest; reach *= 2) TakeLower(lowest, lowest.AsSpan(reach));
         for (int column = 0; column < Foreground.Columns; column++)
         {
             (int left, int right) = columns[column];
-            float farthest = lowest[left];
-            for (int x = left + 1; x < right; x++) farthest = lowest[x] < farthest ? lowest[x] : farthest;
+            (float farthest, float other) = (lowest[left], lowest[right - reach]);
+            if (other < farthest) farthest = other;
             foreground.Depths[row * Foreground.Columns + column] = farthest > FaceState.BeforeAll ? 0 : farthest;
         }
     }
@@ -97,7 +105,7 @@ sealed unsafe class ForegroundPass(Gpu gpu)
     {
         int i = 0;
         for (; i + Vector<float>.Count <= line.Length; i += Vector<float>.Count)
-            Vector.Min(new Vector<float>(lowest[i..]), new Vector<float>(line[i..])).CopyTo(lowest[i..]);
+            Vector.MinNative(new Vector<float>(lowest[i..]), new Vector<float>(line[i..])).CopyTo(lowest[i..]);
         for (; i < line.Length; i++) lowest[i] = MathF.Min(lowest[i], line[i]);
     }
 

@@ -9,9 +9,12 @@ namespace Kestrum.Platform;
 /// <summary>What lies over the world, kept beside the processor where there is no card: mixed in while the finished picture passes by, it costs next to nothing.</summary>
 sealed unsafe class TopLayer(int width, int height) : IDisposable
 {
-    const int AtOnce = 8;
+    const int AtOnce = 8, Block = 64;
 
     readonly uint* pixels = (uint*)NativeMemory.AllocZeroed((nuint)(width * height + AtOnce), sizeof(uint));
+
+    // Of each block whether it has anything in it: the middle of the picture is mostly free.
+    readonly bool[] isUsed = new bool[width * height / Block + 1];
 
     public bool Fits(Target target) => (target.Width, target.Height) == (width, height);
 
@@ -21,19 +24,24 @@ sealed unsafe class TopLayer(int width, int height) : IDisposable
         gl.PixelStore(PixelStoreParameter.PackRowLength, width);
         gl.ReadPixels(part.Left, part.Bottom, (uint)part.Width, (uint)part.Height, Target.Order, PixelType.UnsignedByte, pixels + part.Bottom * width + part.Left);
         gl.PixelStore(PixelStoreParameter.PackRowLength, 0);
+        for (int block = part.Bottom * width / Block; block <= (part.Bottom + part.Height) * width / Block; block++)
+            isUsed[block] = new ReadOnlySpan<uint>(pixels + block * Block, Math.Min(Block, width * height - block * Block)).ContainsAnyExcept(0u);
     }
 
     /// <summary>Lays its rows, counted from above, over others.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Mix(uint* picture, int firstRow, int rows)
     {
-        uint* over = pixels + firstRow * width;
-        int count = rows * width, i = 0;
+        int start = firstRow * width, count = rows * width, i = 0;
+        uint* over = pixels + start;
         for (; i <= count - AtOnce; i += AtOnce)
         {
+            while (i < count && !isUsed[(start + i) / Block]) i += Block - (start + i) % Block;
+            if (i > count - AtOnce) break;
             Vector256<uint> mine = Vector256.Load(over + i);
             if (mine != Vector256<uint>.Zero) Mixed(mine, Vector256.Load(picture + i)).Store(picture + i);
         }
+        if (i >= count) return;
         uint* last = stackalloc uint[AtOnce];
         for (int k = i; k < count; k++) last[k - i] = picture[k];
         Mixed(Vector256.Load(over + i), Vector256.Load(last)).Store(last);
