@@ -28,6 +28,9 @@ public static partial class SpareMemory
     // Kilobytes of each piece of code that came back after it had been forgotten, by where it begins. 0 where nobody has looked yet.
     static readonly ConcurrentDictionary<nint, int> needed = [];
 
+    // Libraries that nobody can unload any more, by where a piece of them begins.
+    static readonly ConcurrentDictionary<nint, bool> staying = [];
+
     /// <summary>
     /// What one thread has freed is there for all others, which saves 25 MB. Call it before there are others; hardly any of them asks for
     /// memory while one plays.
@@ -198,10 +201,24 @@ public static partial class SpareMemory
             else Forget(code.From, code.To - code.From);
         }
         else if (Utf8Parser.TryParse(line, out long from, out int length, 'x') && line[length..] is [(byte)'-', .. var more] && Utf8Parser.TryParse(more, out long to, out length, 'x'))
-            code = more[length..].StartsWith(" r-"u8) && IsLibrary(more) ? ((nint)from, (nint)to, 0) : default;
+            code = more[length..].StartsWith(" r-"u8) && IsLibrary(more) && Stays((nint)from, more) ? ((nint)from, (nint)to, 0) : default;
     }
 
-    /// <summary>It stays where it is as long as the program runs. A file that is read may be closed any moment, and something else lie there, which would be lost.</summary>
+    /// <summary>
+    /// Whoever loaded a library may leave it, as a window does with its driver when it closes. The stack of a new thread would then lie
+    /// there, and be forgotten in place of the code: so it is kept until the program ends.
+    /// </summary>
+    static bool Stays(nint from, ReadOnlySpan<byte> piece)
+    {
+        const int Lazily = 1, OnlyIfThere = 4, ForEver = 0x1000; // as the system numbers them
+        if (piece.EndsWith(".dll"u8)) return true;
+        if (staying.TryGetValue(from, out bool stays)) return stays;
+        string path = System.Text.Encoding.UTF8.GetString(piece[(piece.IndexOf(" /"u8) + 1)..]);
+        IfThere(() => stays = Open(path, Lazily | OnlyIfThere | ForEver) != 0);
+        return staying[from] = stays;
+    }
+
+    /// <summary>A file that is read may be closed any moment, and something else lie there, which would be lost.</summary>
     static bool IsLibrary(ReadOnlySpan<byte> piece) =>
         piece.IndexOf(" /"u8) is >= 0 and var name && (piece.EndsWith(".dll"u8) || piece[name..].IndexOf(".so"u8) >= 0 && !piece.EndsWith("(deleted)"u8));
 
@@ -308,6 +325,9 @@ public static partial class SpareMemory
 
     [LibraryImport("libc", EntryPoint = "prctl")]
     private static partial int Control(int what, nuint value, nuint none, nuint noneEither, nuint norThis);
+
+    [LibraryImport("libdl.so.2", EntryPoint = "dlopen", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint Open(string path, int how);
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetOption(int what, int value);
