@@ -12,6 +12,12 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
     [NotAuthored] public Vector3 wayOn;
     double offBalanceUntil, heldBackUntil;
 
+    /// <summary>After a crash it is turned to where it gets past.</summary>
+    public bool IsTurnedAway => rebound.Turns;
+
+    /// <summary>It was put somewhere else.</summary>
+    public void ForgetCrash() => rebound.Forget();
+
     public void ContactBegin(Contact contact)
     {
         if (!didInit) return;

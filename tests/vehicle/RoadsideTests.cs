@@ -489,6 +489,28 @@ public class RoadsideTests
         Assert.InRange(drive.Car.Transform.Forward.X * expected, 0.5f, 1);
     }
 
+    /// <summary>He keeps his foot down and never steers.</summary>
+    [Theory]
+    [InlineData(true, 0, 3)]
+    [InlineData(false, 5, 45)]
+    public void WhoeverHitAPostIsTurnedNoFurtherThanPastIt(bool isPutBack, float least, float most)
+    {
+        using TestDrive drive = OnTheMove(50);
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
+        SceneObject post = drive.Stage.Scenes.Active.Add("post");
+        post.Transform.Position = drive.Car.Transform.Position + new Vector3(0, 1, 12);
+        post.Add(new BoxCollider { Size = new Vector3(0.5f, 4, 0.5f) });
+        drive.Car.wayOn = -Vector3.UnitX;
+
+        drive.RunUntil(() => drive.Car.speed < 10, longest: 3);
+        drive.Run(0.7f);
+        if (isPutBack) Quorv.Transport(drive.Car, new Vector3(100, 0.8f, 0), Quaternion.Identity);
+        drive.Run(3);
+        Vector3 ahead = drive.Car.Transform.Forward;
+        Assert.InRange(MathF.Abs(MathF.Atan2(ahead.X, ahead.Z)) * (180 / MathF.PI), least, most);
+        Assert.True(drive.Car.speed > 20);
+    }
+
     [Theory]
     [InlineData("town_things/bollard", 55)]
     [InlineData("town_life/tub", 34)]

@@ -75,6 +75,7 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
         if (!vehicle.IsAlive()) return;
         vehicle.RB.Velocity = vehicle.RB.TurningVelocity = Vector3.Zero;
         vehicle.RB.Warp(position, rotation);
+        vehicle.ForgetCrash();
         if (vehicle.OtherAddonsManager?.TrailerAttacher is { attachedTrailer: { } trailer } hitch && trailer.carController == vehicle) trailer.FollowTo(hitch.Transform.Position, rotation);
         foreach (Quorv_WheelCollider wheel in vehicle.AllWheelColliders)
         {

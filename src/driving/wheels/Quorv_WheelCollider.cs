@@ -209,7 +209,7 @@ public sealed partial class Quorv_WheelCollider : Component
         (bumpForce, oldForce) = (force - oldForce, force);
 
         GroundMaterialFrictions ground = Ground;
-        isSkidding = totalSlip >= ground.slip;
+        isSkidding = totalSlip >= ground.slip && !car.IsTurnedAway;
         float rubber = deflated ? tyreGrip * deflatedStiffnessMultiplier : tyreGrip;
         float lean = MathF.Abs(camber);
         float bites = climbs.Evaluate(car.Transform.Forward.Y * car.direction) * strolls.Evaluate(MathF.Abs(car.speed));
@@ -227,7 +227,7 @@ public sealed partial class Quorv_WheelCollider : Component
     {
         int last = lastSkidmark;
         lastSkidmark = -1;
-        bool goesOn = last >= 0 && totalSlip >= Ground.slip * StillMarks;
+        bool goesOn = last >= 0 && !car.IsTurnedAway && totalSlip >= Ground.slip * StillMarks;
         if (!drawSkid || !isSkidding && !goesOn || MathF.Abs(car.speed) <= 0.1f || wheelHit is not { } hit) return;
         Vector3 place = hit.Point + car.RB.Velocity * seconds;
         if (MathF.Abs(place.X) > BareStrip && MathF.Abs(place.Z) > BareStrip)
