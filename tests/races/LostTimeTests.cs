@@ -13,15 +13,16 @@ public class LostTimeTests
     [InlineData(0, 12, 19, 0, ELostBy.Bends)]
     [InlineData(0, 19, 16, 0, ELostBy.Straights)]
     [InlineData(0, 12, 19, 9, ELostBy.Standing)]
-    public void ALoserReadsWhatCostHimMost(float late, float inBends, float onStraights, float stands, ELostBy expected)
+    [InlineData(0, 12, 19, 9, ELostBy.Road, 1.5f)] // drives beside it, and is at rest for a moment only
+    public void ALoserReadsWhatCostHimMost(float late, float inBends, float onStraights, float stands, ELostBy expected, float rests = 9)
     {
-        (WayTimes own, float arrived) = Drive(late, inBends, onStraights, stands);
+        (WayTimes own, float arrived) = Drive(late, inBends, onStraights, stands, rests);
         (WayTimes winner, float first) = Drive(0, 20, 20, 0);
 
         Assert.Equal(expected, LostTime.Find(own, winner, arrived - first, bends).What);
     }
 
-    static (WayTimes, float) Drive(float late, float inBends, float onStraights, float stands)
+    static (WayTimes, float) Drive(float late, float inBends, float onStraights, float stands, float rests = 0)
     {
         const float Step = 0.02f;
         var times = new WayTimes();
@@ -31,7 +32,7 @@ public class LostTimeTests
         for (; way < 1; now += Step)
         {
             times.Note(way, now);
-            if (way > 0.5f && stands > 0) (now, stands) = (now + stands, 0);
+            for (; way > 0.5f && stands > 0; (now, stands, rests) = (now + Step, stands - Step, rests - Step)) times.Note(way, now, rests > 0);
             way += (Array.Exists(bends, bend => way > bend.Item1 && way < bend.Item2) ? inBends : onStraights) * Step / Length;
         }
         times.Note(1, now);

@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>What one loses time by.</summary>
-public enum ELostBy { Nothing, Start, Standing, Bends, Straights }
+public enum ELostBy { Nothing, Start, Standing, Road, Bends, Straights }
 
 /// <summary>Where the winner took the most time from somebody, so that he knows what to try the next time.</summary>
 public static class LostTime
@@ -13,10 +13,10 @@ public static class LostTime
     /// <param name="bends">From where to where, in laps.</param>
     public static (ELostBy What, float Seconds) Find(WayTimes own, WayTimes winner, float gap, IEnumerable<(float From, float To)> bends)
     {
-        float start = own.Left - winner.Left, standing = own.Stood - winner.Stood, turning = 0;
+        float start = own.Left - winner.Left, standing = own.Stood - winner.Stood, road = own.Lost - winner.Lost - standing, turning = 0;
         foreach ((float from, float to) in bends) turning += own.Between(from, to) - winner.Between(from, to);
         (ELostBy What, float Seconds) most = (ELostBy.Nothing, Counts);
-        foreach ((ELostBy What, float Seconds) one in ((ELostBy, float)[])[(ELostBy.Start, start), (ELostBy.Standing, standing), (ELostBy.Bends, turning), (ELostBy.Straights, gap - start - standing - turning)])
+        foreach ((ELostBy What, float Seconds) one in ((ELostBy, float)[])[(ELostBy.Start, start), (ELostBy.Standing, standing), (ELostBy.Road, road), (ELostBy.Bends, turning), (ELostBy.Straights, gap - start - standing - road - turning)])
             if (one.Seconds > most.Seconds)
                 most = one;
         return most;

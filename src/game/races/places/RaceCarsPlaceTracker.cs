@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRacePlaceTracker
 {
     const int MostPointsAStep = 4;
+    const float Rests = 1; // m/s
 
     /// <summary>Metres. Whoever passes the line's points farther away has left the course.</summary>
     const float FurthestAside = 25;
@@ -134,7 +135,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         if (crossed) CountLap(racer);
         if (racer == player) LookBack(data);
         if (IsAtRoad(data)) data.LeftBefore = data.highestWaypointIndex;
-        data.Times.Note(data.Way, data.IsFinished ? data.FinishTime : timeElapsed + sinceOver);
+        data.Times.Note(data.Way, data.IsFinished ? data.FinishTime : timeElapsed + sinceOver, rests: racer.quorv is { } car && car.RB.Velocity.LengthSquared() < Rests * Rests);
     }
 
     /// <summary>Takes note of all points that he has passed. True when the line was among them.</summary>

@@ -3,17 +3,22 @@ namespace Kestrum;
 /// <summary>When somebody was where on his way through a race.</summary>
 public sealed class WayTimes
 {
-    const float Spacing = 8, Hesitates = 0.4f; // metres, seconds
+    const float Spacing = 8, Hesitates = 0.4f, Rests = 2; // metres, seconds; nobody is back on the road any sooner
 
     float[] times = [], losses = [];
-    float perLap, start, left, furthest, arrived, lost;
+    float perLap, start, left, furthest, arrived, lost, stood, stoodBefore, restsFrom;
     int next;
 
-    /// <summary>Ways are laps, below 0 for whoever waits behind the line.</summary>
-    /// <summary>Seconds after the start in which he left the grid, and those for which he came no further later.</summary>
+    /// <summary>Seconds after the start in which he left the grid.</summary>
     public float Left => left;
-    public float Stood => lost;
 
+    /// <summary>Seconds for which he came no further later: beside the road, on his way back to it, or at rest.</summary>
+    public float Lost => lost;
+
+    /// <summary>Those of them in which he did nothing about it.</summary>
+    public float Stood => stood;
+
+    /// <summary>Ways are laps, below 0 for whoever waits behind the line.</summary>
     public void Begin(float way, int laps, float lapLength)
     {
         perLap = lapLength / Spacing;
@@ -21,12 +26,14 @@ public sealed class WayTimes
         losses = new float[times.Length];
         start = furthest = Along(way);
         next = (int)start + 1;
-        left = arrived = lost = 0;
+        left = arrived = lost = stood = stoodBefore = restsFrom = 0;
     }
 
-    public void Note(float way, float now)
+    public void Note(float way, float now, bool rests = false)
     {
         float along = Along(way);
+        if (!rests || furthest == start) (restsFrom, stoodBefore) = (now, stood);
+        else if (now - restsFrom > Rests) stood = stoodBefore + now - restsFrom;
         if (along > furthest)
         {
             if (now - arrived > Hesitates) lost += now - arrived;
