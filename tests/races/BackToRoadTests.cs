@@ -5,7 +5,7 @@ namespace Kestrum.Tests;
 
 public class BackToRoadTests
 {
-    const float Looks = 2.5f, Side = 1.1f, Gains = 0.5f, Dearest = 25, Sees = 12, Faces = 0.98f; // seconds until somebody steers again, metres, 11 degrees at most
+    const float Looks = 2.5f, Side = 1.1f, Gains = 0.5f, Dearest = 60, Brakes = 15, Sharp = 20, Sees = 12, Faces = 0.98f; // seconds until somebody steers again, metres, 11 degrees at most
 
     /// <summary>Wherever he left the road, he is back near there, never further on, and looks along it, and whoever keeps his foot down and only looks up after a moment is still on it.</summary>
     [Theory]
@@ -33,6 +33,10 @@ public class BackToRoadTests
         var car = content.Template("races/cars/greta").Spawn().Get<RaceCarAiView>()!;
         var race = new RaceDataContainer { playerRaceCar = car, participants = { car } };
         var foot = new Quorv_Inputs { throttleInput = 1 };
+        SceneObject course = content.Template($"scenes/path_{path}").Spawn();
+        course.GetInTree(race.turns, includeInactive: true);
+        foreach (RaceTurn turn in race.turns) turn.FindOn(line);
+        course.Active = false;
         race.tracker.SetData(spline, 1, spline.IsClosed);
         car.EngineOn();
         car.quorv.SetCanControl(true);
@@ -44,9 +48,11 @@ public class BackToRoadTests
         for (float along = 20; along < line.Length - 40; along += 20)
         {
             int next = Array.FindIndex(spline.points, point => point.percent * line.Length > along);
-            car.RaceData.highestWaypointIndex = car.RaceData.LeftBefore = next;
+            car.RaceData.highestWaypointIndex = car.RaceData.LeftBefore = car.RaceData.SafeBefore = next;
             RaceUtils.ReturnToTrack(race, car, line);
             float at = line.Find(car.position);
+            RaceTurn? missed = race.turns.Find(turn => turn.turn != ETurn.Ahead && turn.along - turn.begins < Sharp && along > turn.begins && along < 2 * turn.along - turn.begins);
+            if (missed != null && at > missed.begins - Brakes) crashes.Add($"{along:0} m, put to {at:0}: in the bend from {missed.begins:0}");
             if (along - at is < -Gains or > Dearest) crashes.Add($"{along:0} m, put to {at:0}");
             if (Vector3.Dot(car.Transform.Forward, Vector3.Normalize(Middle(at + Sees) - Middle(at))) < Faces) crashes.Add($"{along:0} m, put to {at:0}: turned away from the road");
             for (float seconds = 0; seconds < Looks; seconds += Yard.Step)

@@ -8,6 +8,7 @@ public sealed partial class RaceCarsPlaceTracker
     const float AsFar = 0.95f;
     const float Kerb = 0.6f, Storey = 2.5f; // metres
     const float MostSaved = 12; // metres: whoever clips a pavement saves less
+    const float GetsOn = 25; // metres
     const float Verge = 4; // metres: who slipped off and drives along it has not left the road
 
     /// <summary>Between houses one is as fast as on the road, so no way behind them may be shorter. In open country the ground holds back whoever cuts a bend.</summary>
@@ -49,6 +50,18 @@ public sealed partial class RaceCarsPlaceTracker
         return Before(data.highestWaypointIndex);
     }
 
+    /// <summary>Where he last got on well. A street that he only flies across is none on which he drives.</summary>
+    public RaceSplineData.Point LastSafe(RacerData data) => Before(Math.Min(data.SafeBefore, data.highestWaypointIndex));
+
+    /// <summary>He was put further back, at this share of a lap. No lap is undone.</summary>
+    public void GoOnFrom(RacerData data, float share)
+    {
+        int last = Spline.points.Length - 1, first = (data.highestWaypointIndex - 1) / last * last + 1;
+        if (share - Before(data.highestWaypointIndex).percent > 0.5f) share--;
+        while (data.highestWaypointIndex > first && Before(data.highestWaypointIndex).percent > share) data.highestWaypointIndex--;
+        data.LeftBefore = data.SafeBefore = data.highestWaypointIndex;
+    }
+
     RaceSplineData.Point Before(int index) => Spline.points[Near(Math.Max(index - 1, 0))];
 
     void Measure(RacerData data, Vector3 head)
@@ -57,6 +70,7 @@ public sealed partial class RaceCarsPlaceTracker
         data.Beside = moved < LongestStep ? data.Beside + moved : float.PositiveInfinity; // whoever was put there has left nothing out
         // Driving to and fro leads nowhere.
         if (moved < LongestStep) data.Driven = data.IsOffCourse ? data.Driven + moved : (head - Before(data.highestWaypointIndex).position).XZDistance();
+        data.OnRoadFor = moved < LongestStep ? data.OnRoadFor + moved : 0;
         data.Gained = MathF.Min(data.Gained + moved, LongestGain);
         data.Head = head;
     }
@@ -98,7 +112,12 @@ public sealed partial class RaceCarsPlaceTracker
     /// <summary>Whoever is on the road again has either driven as far as the way is, or cut across.</summary>
     void LookBack(RacerData data)
     {
-        if (!IsOnRoad(data)) return;
+        if (!IsOnRoad(data))
+        {
+            data.OnRoadFor = 0;
+            return;
+        }
+        if (data.OnRoadFor > GetsOn) data.SafeBefore = data.highestWaypointIndex;
         // No detour on the road makes up for it.
         if (HasLeftOut(data)) (data.IsOffCourse, data.HasCutAcross, data.Beside) = (true, true, float.NegativeInfinity);
         else (data.LeftAt, data.Beside) = (data.Way * TrackLength, 0);

@@ -55,6 +55,7 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
                 if (data.Projection.percent < 0) (data.Projection.percent, data.highestWaypointIndex) = (data.Projection.percent + 1, Spline.points.Length - 1);
                 data.ignoreFirstLap = data.Projection.percent >= 0.5f;
             }
+            (data.OnRoadFor, data.SafeBefore) = (0, data.highestWaypointIndex);
             data.Times.Begin(data.Way, TotalLapsCount, TrackLength);
         }
         foreach ((int place, IRaceCar racer) in racers.Order(Comparer<IRaceCar>.Create(static (a, b) => Compare(a.RaceData, b.RaceData))).Index()) racer.RaceData.Place = place + 1;

@@ -25,6 +25,10 @@ public sealed class RacerData : RaceSplineUserData
 
     /// <summary>The point that came next when he last was on the road or right beside it.</summary>
     public int LeftBefore;
+
+    /// <summary>Metres that he has driven on the road since he was last beside it, and the point that came next when they last were enough to say that he gets on.</summary>
+    public float OnRoadFor;
+    public int SafeBefore;
     public readonly WayTimes Times = new();
 
     /// <summary>Seconds, of each lap that lies behind him.</summary>
