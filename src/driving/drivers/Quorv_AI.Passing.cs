@@ -39,7 +39,7 @@ public sealed partial class Quorv_AI
     {
         float speed = MathF.Max(me.Speed, 0);
         (float left, float right) = RoomAhead(speed);
-        float liked = Math.Clamp(Defended(), left, right);
+        float liked = Math.Clamp(parks ? parksAside : Defended(), left, right);
         isAlone = seen == 0;
         float best = liked, least = Cost(liked, liked);
         if (isAlone) return best;

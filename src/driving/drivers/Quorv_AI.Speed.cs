@@ -18,6 +18,17 @@ public sealed partial class Quorv_AI
 
     float SpeedForBends => speeds.At(me.Along, aside, MathF.Max(me.Speed, 0), braking, mistake * MathF.Min(effort * inBends, best), reaction);
 
+    /// <summary>In m/s.</summary>
+    float SpeedBehindFinish
+    {
+        get
+        {
+            if (line.IsClosed && !parks) return Leisure;
+            float free = parks ? line.Ahead(me.Along, parksAt) : line.Length + RunOut - me.Along;
+            return MathF.Min(MathF.Sqrt(2 * GentleBrakes * MathF.Max(free, 0)), parks ? Leisure : float.MaxValue);
+        }
+    }
+
     public void EnteredBrakeZone(Quorv_AIBrakeZone zone) => brakeZone = zone;
     public void ExitedBrakeZone() => brakeZone = null;
 
@@ -27,7 +38,7 @@ public sealed partial class Quorv_AI
         Err(seconds);
         Learn();
         float wished = SpeedForBends;
-        if (rollsOut) wished = MathF.Min(wished, line.IsClosed ? Leisure : MathF.Sqrt(2 * GentleBrakes * MathF.Max(line.Length + RunOut - me.Along, 0)));
+        if (rollsOut) wished = MathF.Min(wished, SpeedBehindFinish);
         return MathF.Min(wished * Courtesy(seconds), MathF.Min(MathF.Min(SpeedBehind(), SpeedBeforeThings()), SpeedOfPlace));
     }
 

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Drives a car along a line: fast where it is straight, slow enough where it bends, past others where there is room and behind
-/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Sight, Trouble, Pursuit.
+/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Sight, Trouble, Parking, Pursuit.
 /// </summary>
 public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
@@ -23,7 +23,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     Random chance = null!;
     float wheel, drifted, braking, reaction, gas, mostGas = 1, inBends, best = 1;
 
-    /// <summary>He has arrived: on a closed line he drives on at leisure, on others he comes to rest.</summary>
+    /// <summary>He has arrived: on a closed line he drives on at leisure unless he parks, on others he comes to rest.</summary>
     [NotAuthored] public bool rollsOut;
 
     /// <summary>1 is as he usually drives through bends; more is his best day: never more than his tires hold.</summary>
@@ -87,5 +87,6 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         // Whoever dawdled when he sets off would think himself stuck, and back away again.
         wishes.throttleInput = me.Speed < Slow ? throttle : MathF.Min(throttle, wishes.throttleInput + gas * seconds);
         wishes.handbrakeInput = 0;
+        if (rollsOut && wished < Stands && MathF.Abs(me.Speed) < Stands) (wishes.throttleInput, wishes.brakeInput, wishes.handbrakeInput) = (0, 0, 1);
     }
 }

@@ -53,7 +53,7 @@ public sealed class RaceCarAiView : BaseRaceCar
     public override void OffOnFinish()
     {
         if (dragRaceCarController is { } lane) lane.SetActive(false);
-        else Driver.rollsOut = true;
+        else Driver.ParkAside();
     }
 
     protected override void OnCreated()

@@ -1,0 +1,36 @@
+namespace Kestrum;
+
+/// <summary>Where he comes to rest after a race of rounds: others still race, and come by once more.</summary>
+public sealed partial class Quorv_AI
+{
+    const float Rolls = 70, FurthestRolls = 200, EachParked = 9, LooksOnAfter = 10; // metres
+    const float Curved = 1 / 150f; // one over metres
+
+    bool parks;
+    float parksAt, parksAside;
+
+    /// <summary>On the wider side of the first straight road behind the line, the first of all furthest on. Where nobody comes by again he just rolls out.</summary>
+    public void ParkAside()
+    {
+        rollsOut = true;
+        if (!line.IsClosed) return;
+        int free = road.Cars.Count;
+        foreach (CarsOnLine.Place other in road.Cars)
+            if (other != me && other.Car.Object.Get<Quorv_AI>() is { parks: true })
+                free--;
+        float row = Rolls, length = road.Cars.Count * EachParked;
+        while (row < FurthestRolls && !IsStraight(row, length)) row += LooksOnAfter;
+        parksAt = row + free * EachParked;
+        float left = line.LeftRoom(parksAt), right = line.RightRoom(parksAt);
+        parksAside = left > right ? -left : right;
+        parks = true;
+    }
+
+    bool IsStraight(float from, float length)
+    {
+        for (float at = from; at < from + length; at += DrivingLine.Spacing)
+            if (MathF.Abs(line.Bend(at)) > Curved)
+                return false;
+        return true;
+    }
+}
