@@ -48,6 +48,8 @@ class Place:
         if word in LOOSE:
             sound = ' "sound": "sounds/board_hit" ' if word.startswith("bend") or word == "marshal" else ""
             text += f', "Body": {{ "mass": {LOOSE[word]} }}, "SolidParts": {{}}, "Quorv_Prop": {{{sound}}}'
+            if word == "stall":
+                text += ', "MeshView": { "keepsShape": true }'
         elif solid and not use.startswith("things"):
             text += ', "layer": "ground", "SolidParts": ' + ("{}" if solid != "as it looks" else '{ "isAsItLooks": true, "isConvex": true }' if word in ("sloop", "cutter") and scale == 1 else '{ "isAsItLooks": true }')
         if looks:
