@@ -10,8 +10,8 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     const float Large = 50, Tall = 2, FliesAhead = 0.8f, FliesAside = 6, FliesUp = 2.5f, FallsFlat = 3.2f; // kg, metres, of the car's speed, m/s, m/s, radians a second
     const float Tumbles = 0.45f, Hops = 0.12f, LeapsAhead = 0.2f, LeapsAside = 0.4f, Fastest = 14; // turns with each m/s of the car, of its speed, m/s
 
-    const float Roots = 40, Deepest = 1200; // newton seconds for each kilogram, and at most: what is thin breaks and is felt, whatever it is
-
+    const float Roots = 30, Deepest = 1200; // newton seconds for each kilogram, and at most: what is thin breaks and is felt, whatever it is
+    const float Topples = 0.3f; // of what flies
     const float HalfWidth = 1, HalfLength = 2.2f, Belly = 0.45f; // metres, of a car; what reaches higher is no longer under it
 
     bool isBroken;
@@ -24,6 +24,9 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
 
     /// <summary>Of its first blow: what is light is hardly heard by the car.</summary>
     public SoundID? sound;
+
+    /// <summary>In newton seconds: what it takes from a car, for what is let into the ground. 0 is as its weight says.</summary>
+    public float roots;
 
     /// <summary>The car that has it before its bumper.</summary>
     [NotAuthored] public Quorv_CarController? PushedBy { get; private set; }
@@ -42,7 +45,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         Quorv_CarController? car = contact.OtherBody.Object.Get<Quorv_CarController>();
         if (!isBroken && car != null && Object.Get<Body>() is { } body)
         {
-            car.BeHeldBack(MathF.Min(body.Mass * Roots, Deepest));
+            car.BeHeldBack(roots > 0 ? roots : MathF.Min(body.Mass * Roots, Deepest));
             if (body.Mass > Large || Object.Get<Collider>()?.Bounds.Size.Y > Tall) FlyAside(body, car);
             else Tumble(body, car);
         }
@@ -67,7 +70,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     /// <summary>Over the roof it would hide the car and the road from whoever drives, and a signpost would stick there.</summary>
     void FlyAside(Body body, Quorv_CarController car)
     {
-        Vector3 way = car.RB.Velocity * FliesAhead + Aside(car) * FliesAside + Vector3.UnitY * FliesUp;
+        Vector3 way = car.RB.Velocity * FliesAhead + Aside(car) * FliesAside + Vector3.UnitY * (roots > 0 ? FliesUp * Topples : FliesUp);
         float force = MathF.Min(car.RB.Velocity.Length() / FliesAside / 2, 1);
         body.AddForce(way * force, ForceKind.VelocityChange);
         // A board that stays upright in the air is a wall across the road; lying, it is a line.

@@ -21,7 +21,7 @@ public sealed class StreetLight : Component, IFragile, IContactBegin, IPutUpAgai
     public float armsLength = 1.9f;
 
     /// <summary>In newton seconds: what it takes from a car.</summary>
-    public float resistance = 2200;
+    public float resistance = 3400;
 
     /// <summary>Kilograms. Lighter things bounce off.</summary>
     public float leastMass = 150;
