@@ -21,12 +21,12 @@ sealed unsafe class EffectsPass(Gpu gpu)
     /// <summary>In the last view.</summary>
     public int Triangles { get; private set; }
 
-    public void Draw(Drawing drawing, Camera camera, Film film)
+    public void Draw(Drawing drawing, Camera camera, Film film, Foreground? foreground)
     {
         ViewPoint view = camera.View;
         var axes = ViewAxes.Of(camera.Transform);
         float pixel = 2 * camera.Spread / film.Whole.Height;
-        quads.Begin(axes, view.ToClip, pixel);
+        quads.Begin(axes, view.ToClip, pixel, foreground);
         flares.Begin(axes, view.ToClip, pixel);
         foreach (Effect effect in drawing.Effects)
             if (camera.Sees.Has(effect.Object.Layer))

@@ -150,7 +150,7 @@ public sealed partial class Particles
 
     internal override void Show(QuadList list)
     {
-        if (count == 0) return;
+        if (count == 0 || IsHidden(list)) return;
         Vector4 manner = new QuadManner(IsInFront ? 0 : Softness, Lit, Shape == QuadShape.Smoke ? Lit : 0).ToVector() with { W = IsInFront ? 1 : 0 };
         Vector4 tint = new(Light.Of(Tint) * Brightness, Tint.A);
         int variations = Picture == null ? Shape.Variations() : 1;
@@ -171,6 +171,23 @@ public sealed partial class Particles
             quad.Cell = Picture == null ? Shape.Cell((int)(piece.Chance * variations)) : new Vector4(0, 0, 1, 1);
             quad.Manner = manner;
         }
+    }
+
+    /// <summary>Most chimneys smoke behind the houses of one's own street.</summary>
+    bool IsHidden(QuadList list)
+    {
+        if (IsInFront || Stretch > 0 || list.Foreground is not { } foreground) return false;
+        (Vector3 from, Vector3 to) = (pieces[0].Place, pieces[0].Place);
+        float largest = 0;
+        for (int i = 0; i < count; i++)
+        {
+            ref Piece piece = ref pieces[i];
+            (from, to) = (Vector3.Min(from, piece.Place), Vector3.Max(to, piece.Place));
+            largest = MathF.Max(largest, piece.Size * Growth.Evaluate(piece.Age / piece.Life));
+        }
+        // Lying flat before the eye, a piece reaches to its corners, and counts as not quite so much nearer.
+        var reach = new Vector3(largest * 0.71f);
+        return foreground.Hides(new Bounds(from - reach, to + reach), Matrix4x4.Identity);
     }
 
     /// <summary>Along its way, as a shutter would see it that moves with what threw it.</summary>

@@ -15,13 +15,16 @@ sealed class QuadList
     public ViewAxes View { get; private set; }
     public Frustum Frustum { get; private set; }
 
+    /// <summary>Null when nobody knows what hides what.</summary>
+    public Foreground? Foreground { get; private set; }
+
     /// <summary>In metres, at a distance of one: thinner things would break into dots.</summary>
     public float Pixel { get; private set; }
     public ReadOnlySpan<Quad> Sorted => sorted.AsSpan(0, Count);
 
-    public void Begin(in ViewAxes view, in Matrix4x4 toClip, float pixel)
+    public void Begin(in ViewAxes view, in Matrix4x4 toClip, float pixel, Foreground? foreground = null)
     {
-        Pixel = pixel;
+        (Pixel, Foreground) = (pixel, foreground);
         Array.Clear(pictures, 0, Count);
         (Count, View, Frustum) = (0, view, new Frustum(toClip));
     }

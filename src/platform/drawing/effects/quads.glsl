@@ -56,6 +56,8 @@ void main()
     // middle of the piece counts as if it lay as high as that, however flat one looks.
     vec3 away = corner.xyz - eye.xyz;
     float above = max(eye.y - middle.y, 0.1), lying = above / (above + max(middle.y - corner.y, 0.0));
+    // High above the eyes there is no ground, and smoke of chimneys would come before houses that hide it.
+    lying = max(lying, min(0.5 * (middle.y - eye.y), 1.0));
     vec4 nearer = toClip * vec4(away * max(min(1.0 - 0.6 * length(toLeft.xyz - fromLeft.xyz) / length(away), lying), 0.3), 1);
     if (look.x > 0.0) gl_Position.z = nearer.z / nearer.w * gl_Position.w;
     vec4 lifted = toClip * vec4(away * (1.0 - rise), 1);
