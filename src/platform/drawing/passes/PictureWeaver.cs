@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
@@ -34,6 +33,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
 
     int width, height, columns, rows, turn, odd, oddRow, firstRead, endRead;
     uint* picture, before, read, lifted, moved, between, changes, strays;
+    int* places, shares;
     float* depths, liftedDepths;
     ViewPoint view;
     Camera? camera;
@@ -113,7 +113,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
 
     public void Dispose()
     {
-        foreach (nint room in (ReadOnlySpan<nint>)[(nint)picture, (nint)before, (nint)read, (nint)lifted, (nint)moved, (nint)between, (nint)changes, (nint)strays, (nint)inside, (nint)own, (nint)expected, (nint)expectedAbove, (nint)depths, (nint)liftedDepths])
+        foreach (nint room in (ReadOnlySpan<nint>)[(nint)picture, (nint)before, (nint)read, (nint)lifted, (nint)moved, (nint)between, (nint)changes, (nint)strays, (nint)places, (nint)shares, (nint)inside, (nint)own, (nint)expected, (nint)expectedAbove, (nint)depths, (nint)liftedDepths])
             if (room != 0) NativeMemory.Free((uint*)room - Margin);
     }
 
@@ -135,6 +135,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         between = Room(columns);
         changes = Room(columns);
         strays = Room(columns);
+        places = (int*)Room(columns);
+        shares = (int*)Room(columns);
         inside = Room(columns);
         own = Room(columns);
         expected = Room(columns);
@@ -306,7 +308,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         // All of them would be one more than the instruction that mixes rows can take, and turn into less than none.
         Vector256<float> partsUp = Vector256.Create(63.49f);
         Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(first + 2 * from));
-        int* places = stackalloc int[AtOnce];
+        Vector256<int> line = Vector256.Create(width);
+        // In two turns: a processor that looks ahead sees more of each.
         for (int i = from; i < to; i += AtOnce, x += Vector256.Create(2f * AtOnce))
         {
             // Of both neighbours the nearer one, so that what is narrow stays whole.
@@ -317,13 +320,15 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             Vector256<float> atY = Avx.Min(Avx.Max(Sum(x, m.M12, near, m.M32, firstY) * share, Vector256<float>.Zero), lastY);
             Vector256<int> column = Avx.ConvertToVector256Int32WithTruncation(atX), row = Avx.ConvertToVector256Int32WithTruncation(atY);
             Vector256<int> right = Avx.ConvertToVector256Int32((atX - Vector256.ConvertToSingle(column)) * parts), up = Avx.ConvertToVector256Int32((atY - Vector256.ConvertToSingle(row)) * partsUp) << 9;
-            (row * Vector256.Create(width) + column).Store(places);
-
-            // The shares of both neighbours stand side by side, once for each colour.
-            Vector256<int> sides = Vector256.Create(64) - right | right << 8;
-            sides |= sides << 16;
-            up |= up << 16;
-            Vector256<short> four = Mixed(places, Twice(sides, 0b01_01_00_00), Twice(up, 0b01_01_00_00)), more = Mixed(places + 4, Twice(sides, 0b11_11_10_10), Twice(up, 0b11_11_10_10));
+            (row * line + column).Store(places + i);
+            // The shares of both neighbours stand side by side.
+            (Vector256.Create(64) - right | right << 8 | up << 16).Store(shares + i);
+        }
+        for (int i = from; i < to; i += AtOnce)
+        {
+            // Once for each colour.
+            Vector256<int> both = Vector256.Load(shares + i);
+            Vector256<short> four = Mixed(places + i, Avx2.Permute4x64(both.AsInt64(), 0b01_01_00_00).AsByte()), more = Mixed(places + i + 4, Avx2.Permute4x64(both.AsInt64(), 0b11_11_10_10).AsByte());
             Avx2.Permute4x64(Avx2.PackUnsignedSaturate(four, more).AsInt64(), 0b11_01_10_00).AsUInt32().Store(into + i);
         }
     }
@@ -332,19 +337,18 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     static Vector256<float> Sum(Vector256<float> x, float ofX, Vector256<float> depth, float ofDepth, Vector256<float> rest) =>
         Fma.MultiplyAdd(x, Vector256.Create(ofX), Fma.MultiplyAdd(depth, Vector256.Create(ofDepth), rest));
 
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<int> Twice(Vector256<int> numbers, [ConstantExpected] byte half) => Avx2.Shuffle(Avx2.Permute4x64(numbers.AsInt64(), half).AsInt32(), 0b01_01_00_00);
-
     /// <summary>Four places of the last picture, each between four pixels. To collect them one by one is quicker than to let the processor do it.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    Vector256<short> Mixed(int* places, Vector256<int> sides, Vector256<int> up)
+    Vector256<short> Mixed(int* places, Vector256<byte> shares)
     {
+        Vector256<byte> sides = Avx2.Shuffle(shares, Vector256.Create((byte)0, 1, 0, 1, 0, 1, 0, 1, 4, 5, 4, 5, 4, 5, 4, 5, 0, 1, 0, 1, 0, 1, 0, 1, 4, 5, 4, 5, 4, 5, 4, 5));
+        Vector256<byte> up = Avx2.Shuffle(shares, Vector256.Create((byte)2, 3, 2, 3, 2, 3, 2, 3, 6, 7, 6, 7, 6, 7, 6, 7, 2, 3, 2, 3, 2, 3, 2, 3, 6, 7, 6, 7, 6, 7, 6, 7));
         Vector256<short> lower = MixedRow(before, places, sides), upper = MixedRow(before + width, places, sides);
         return lower + Avx2.MultiplyHighRoundScale(upper - lower, up.AsInt16()) + Vector256.Create((short)32) >> 6;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<short> MixedRow(uint* from, int* places, Vector256<int> sides)
+    static Vector256<short> MixedRow(uint* from, int* places, Vector256<byte> sides)
     {
         Vector128<ulong> first = Vector128.Create(*(ulong*)(from + places[0]), *(ulong*)(from + places[1])), second = Vector128.Create(*(ulong*)(from + places[2]), *(ulong*)(from + places[3]));
         Vector256<byte> pairs = Avx2.Shuffle(Vector256.Create(first, second).AsByte(), Vector256.Create((byte)0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15, 0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15));
