@@ -32,6 +32,17 @@ public class FieldTests
         Assert.Empty(hits);
     }
 
+    /// <summary>Whoever still races has his line for himself.</summary>
+    [Fact]
+    public void WhoeverHasArrivedParksBesideTheRoad()
+    {
+        using var field = new Field("harbor", ECarID.Clerk, behind: 1);
+        Assert.True(field.RunUntilAllAreBy(1, longest: 150));
+        foreach (Quorv_AI last in field.Cars.Where(static car => !car.rollsOut)) last.ParkAside();
+        field.Run(25);
+        Assert.All(field.Cars, static car => Assert.True(MathF.Abs(car.Where.Speed) < 0.5f && MathF.Abs(car.Where.Aside) > 4, $"{car.Where.Speed:0.0} m/s, {car.Where.Aside:0.0} m beside the line at {car.Where.Along:0}"));
+    }
+
     /// <summary>One of them was turned in the first corner, with the others close behind him.</summary>
     [Theory]
     [InlineData(90)]
@@ -140,7 +151,7 @@ public class FieldTests
                 for (int i = 0; i < 4; i++)
                 {
                     passed[i] += line.Ahead(before[i], Cars[i].Where.Along);
-                    Cars[i].rollsOut = passed[i] > line.Length * length;
+                    if (passed[i] > line.Length * length && !Cars[i].rollsOut) Cars[i].ParkAside();
                 }
             }
             return passed.All(way => way >= line.Length * length - 3);

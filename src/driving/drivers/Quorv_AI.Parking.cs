@@ -3,7 +3,8 @@ namespace Kestrum;
 /// <summary>Where he comes to rest after a race of rounds: others still race, and come by once more.</summary>
 public sealed partial class Quorv_AI
 {
-    const float Rolls = 70, FurthestRolls = 200, EachParked = 9, LooksOnAfter = 10; // metres
+    const float Rolls = 140, FurthestRolls = 260, EachParked = 16, LooksOnAfter = 10; // metres
+    const float DrawsIn = 5, AtEdge = 2.5f, TriesFor = 60; // m/s, metres, metres
     const float Curved = 1 / 150f; // one over metres
 
     bool parks;
@@ -25,6 +26,9 @@ public sealed partial class Quorv_AI
         parksAside = left > right ? -left : right;
         parks = true;
     }
+
+    /// <summary>Somebody beside him had the same idea.</summary>
+    bool IsStillOnRoad(float free) => MathF.Abs(me.Aside - parksAside) > AtEdge && free > -TriesFor;
 
     bool IsStraight(float from, float length)
     {

@@ -82,7 +82,7 @@ public sealed partial class Quorv_AI
                 // The other side of him is out of reach.
                 if ((side - his) * (me.Aside - other.Aside) < 0) cost += 60;
             }
-            else if (tight <= 0) continue;
+            else if (tight <= 0 || parks && ahead > 0 && MathF.Abs(other.Speed) < Stands) continue; // behind whoever has parked is room to park
             else if (ahead > 0)
             {
                 if (MathF.Abs(other.Speed) < Stands) cost += 8 * tight;
