@@ -806,10 +806,18 @@ public sealed class AimTests : IDisposable
 
         hood.SetOpenAngle(open: true);
         game.Do("wait 0.3");
-        Vector3 above = place + 0.15f * Vector3.UnitY - eyes;
-        Assert.Equal(hood, player.Eyes.WhatIsAt(eyes, above)?.Entity);
-        Assert.Equal(tank, player.Eyes.WhatIsMeantAt(eyes, above)?.Entity);
+        foreach (Vector3 seen in (IEnumerable<Vector3>)[place + 0.15f * Vector3.UnitY, hood.Object.GetInTree<Collider>()!.Bounds.Center, car.Engine.battery!.carPart!.Object.GetInTree<Collider>()!.Bounds.Center])
+            Assert.Equal(tank, player.Eyes.WhatIsMeantAt(eyes, seen - eyes)?.Entity);
         Assert.True(player.IsOfUse(tank, 0, mainOnly: true));
+
+        player.SetPoint(player.Transform.Position, Angles.LookAlong((player.Transform.Position - place) with { Y = 0 }));
+        for (int press = 0; press < 2; press++)
+        {
+            game.Do("wait 0.5");
+            player.OnMainCommandInput();
+        }
+        game.Do("wait 0.5");
+        Assert.True(GameWorld.Self.pouring.pouringContext.isInPouringMode, "the key turns him to the tank, and then pours");
     }
 
     [Fact]

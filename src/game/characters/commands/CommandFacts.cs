@@ -59,11 +59,19 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         // A driver looks into his mirror, and wants to turn the key.
         DoorCarPart? door = part as DoorCarPart ?? ((facts & Fact.LooseBolts) == 0 && !player.state.flags.IsInCar ? part.Door : null);
         // Whoever brings a part to his car wants it on, and reaches in through every open door. In a trunk it can ride along.
-        if (door != null && (door.doorType == EDoorType.Trunk || player.state.HeldPart is not { } held || IsOnWayOf(held, door, player))) facts |= Fact.Door | (door is { Flags.isOpen: true, doorType: EDoorType.FuelCap } ? Fact.OpenFuelFlap : 0);
+        if (door != null && (door.doorType == EDoorType.Trunk || IsOnWayOfHeld(door, player))) facts |= Fact.Door | (door is { Flags.isOpen: true, doorType: EDoorType.FuelCap } ? Fact.OpenFuelFlap : 0);
         if (part.PlaceID == CarAssembler.PlaceId_Battery) facts |= Fact.IsBattery;
         if (part.PlaceID == CarAssembler.PlaceId_MusicControls && flags.IsInstalled && (facts & Fact.LooseBolts) == 0) facts |= Fact.MusicControls;
         return facts;
     }
+
+    /// <summary>With a canister that the car waits for, too, he means no other door.</summary>
+    static bool IsOnWayOfHeld(DoorCarPart door, PlayerController player) => player.state.entHeldMain switch
+    {
+        MainCarPart held => IsOnWayOf(held, door, player),
+        ICarried thing => thing.GoesTo(player) is not { } goal || goal == door,
+        _ => true,
+    };
 
     /// <summary>Shut before the place of what he brings, also while he still comes round the corner of the car.</summary>
     static bool IsOnWayOf(MainCarPart held, DoorCarPart lid, PlayerController player) =>

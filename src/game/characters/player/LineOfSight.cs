@@ -58,6 +58,9 @@ sealed class LineOfSight(PlayerController player)
         FuelFunnel { slot: { } filler } => filler,
         // What stands in the way is opened first.
         CarPartGhost ghost when player.state.HeldPart is { } held && PlayerEyes.IsGhostOf(held, ghost) && LidBefore(held) is { } lid => lid,
+        // What is filled below an open lid is meant by the lid and by all that lies round it.
+        MainCarPart { Flags.IsInstalled: true } part when player.state.entHeldMain is ICarried brought && brought.GoesTo(player) is MainCarPart goal
+            && player.car?.Doors.LidOver(goal.PlaceID) is { } lid && (part.Door == lid || player.car.Doors.LidOver(part.PlaceID) == lid) => goal,
         CarLiquidTank tank when player.car?.Tanks.ShutLidOver(tank) is { } lid => lid,
         // A wheel that waits on the balancer is balanced first.
         WheelCarPart { Flags: { IsInstalled: false, isBalanced: false } } when !player.state.HoldsSomething() && thing.Object.Parent?.GetUpwards<Usable>() is { } shaft => shaft,

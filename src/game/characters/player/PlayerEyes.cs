@@ -118,17 +118,22 @@ public sealed class PlayerEyes(PlayerController player)
         && Now - seen.Until < SecondsToRest && IsWithin(Trembles, seen, from, way);
 
     /// <summary>
-    /// Whoever carries a part, looks past its place and presses is turned to that, or to what he has to open there first.
+    /// Whoever carries a part or a canister, looks past its place and presses is turned to that, or to what he has to open there first.
     /// Nothing is done with what he does not look at, and yet nobody has to aim.
     /// </summary>
     internal bool TurnToPlace()
     {
-        if (player.state.HeldPart is not { Flags.broken: false } held || player.assembler?.NeededToInstall(held) != null) return false;
-        Vector3 place = player.world.workplace?.Next?.Object.GetUpwards<Usable>() is { } machine && player.IsOfUse(machine, 0, mainOnly: true) ? machine.Object.GetInTree<Collider>()!.Bounds.Center
-            : LidBefore(held) is { _colliders: [var panel, ..] } ? panel.Bounds.Center : held.heldPart.GetWorldInstalledAimPosition();
-        if (Vector3.Distance(place, player.Transform.Position) > AcrossRoom) return false;
+        if (PlaceOfHeld() is not { } place || Vector3.Distance(place, player.Transform.Position) > AcrossRoom) return false;
         player.Head.TurnTo(place);
         return true;
+    }
+
+    Vector3? PlaceOfHeld()
+    {
+        if (player.state.entHeldMain is ICarried thing) return thing.GoesTo(player) is { } goal ? goal.Object.GetInTree<Collider>()?.Bounds.Center ?? goal.Transform.Position : null;
+        if (player.state.HeldPart is not { Flags.broken: false } held || player.assembler?.NeededToInstall(held) != null) return null;
+        return player.world.workplace?.Next?.Object.GetUpwards<Usable>() is { } machine && player.IsOfUse(machine, 0, mainOnly: true) ? machine.Object.GetInTree<Collider>()!.Bounds.Center
+            : LidBefore(held) is { _colliders: [var panel, ..] } ? panel.Bounds.Center : held.heldPart.GetWorldInstalledAimPosition();
     }
 
     /// <summary>It may have snapped in from far beside the dot, and its bolts come next. Above what he has just loaded, the lid does.</summary>

@@ -17,6 +17,9 @@ public interface ICarried
     /// <summary>What counts for the buttons when he looks at that with this in his hands.</summary>
     Fact FactsWith(Entity seen, PlayerController player) => Fact.None;
 
+    /// <summary>Where it goes next: a lid that he opens first, or what it is for. Null while nothing here wants it.</summary>
+    Entity? GoesTo(PlayerController player) => null;
+
     /// <summary>It is at work, and not to be taken away.</summary>
     bool IsAtWork => false;
 }

@@ -20,6 +20,8 @@ public sealed partial class LiquidCanister : ICarried, ICommanded
     public Need? NeededFirst(PlayerController player) =>
         player.car?.Tanks.GetTank(liquidType)?.carPart is { Flags.IsInstalled: false } tank && player.assembler is { } assembler ? assembler.NeededToInstall(tank) ?? assembler.Rules.NeededFor(tank.PlaceID) : null;
 
+    public Entity? GoesTo(PlayerController player) => Pouring.FindNext(this);
+
     public bool PutDown(PlayerController player)
     {
         CheckWeightAndThrow();

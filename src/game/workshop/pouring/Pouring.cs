@@ -23,6 +23,16 @@ public sealed class Pouring(GameWorld world, PlayerController player) : ILiving
         _ => null,
     };
 
+    /// <summary>What he goes to with it: a shut lid, the funnel that is missing, the tank, or the counter that fills it again.</summary>
+    public Entity? FindNext(LiquidCanister canister)
+    {
+        ECarLiquidType type = canister.liquidType;
+        if (canister.LeftAmount01() <= 0) return world.refillShop?.FindSlotForCanister(type);
+        if (Tanks is not { } tanks || tanks.GetTank(type) is not { IsFull: false, carPart: null or { Flags.IsInstalled: true } } tank || type == ECarLiquidType.Oil && tanks.IsOilOld()) return null;
+        if (type != ECarLiquidType.Fuel) return tanks.ShutLidOver(tank) ?? tank.carPart ?? (Entity)tank;
+        return tanks.fuelSlot is { door: { Flags: { IsInstalled: true, isOpen: false } } flap } ? flap : tanks.HasFuelFunnel() ? tanks.fuelSlot : world.fuelFunnel;
+    }
+
     public void StartPouringSequence(ECarLiquidType type)
     {
         pouringContext.SetStepsForType(type);
