@@ -52,7 +52,7 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
         if (isAside) place.Y = MathF.Max(place.Y, screen.Y / 2 + AboveButtons);
         Vector2 atFirst = place;
         // Between panels it may be pushed to and fro; then it looks for the nearest place clear of all.
-        if (!StepAside(ref place, half, screen, whole.Canvas.Scale, panels) && !StepAside(ref place, half, screen, whole.Canvas.Scale, panels) && !IsClear(place, half, whole.Canvas.Scale, panels))
+        if (!StepAside(ref place, half, screen, whole.Canvas.Scale, panels) && !StepAside(ref place, half, screen, whole.Canvas.Scale, panels) && !IsClear(place, half, whole.Canvas.Scale, panels, isMarker: true))
             place = NearestClear(atFirst, half, screen, whole.Canvas.Scale, panels) ?? place;
         if (seen.Z > 0) StepOff(thing, ref place, half, RoomFor(size, camera, target) / whole.Canvas.Scale, screen, whole.Canvas.Scale, panels);
         // Whole pixels: a marker that trembles draws the eye.
@@ -86,7 +86,7 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
             {
                 if (nearest is { } known && Vector2.Distance(place, wanted) >= Vector2.Distance(known, wanted)) continue;
                 bool isInside = place.X >= half.X && place.Y >= half.Y && place.X <= screen.X - half.X && place.Y <= screen.Y - half.Y;
-                if (isInside && IsClear(place, half, scale, panels)) nearest = place;
+                if (isInside && IsClear(place, half, scale, panels, isMarker: true)) nearest = place;
             }
         }
         return nearest;
@@ -109,26 +109,28 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
         foreach (Vector2 beside in (ReadOnlySpan<Vector2>)[pushed with { X = thing.X - room.X }, pushed with { X = thing.X + room.X }, pushed with { Y = thing.Y - room.Y }, pushed with { Y = thing.Y + room.Y }])
         {
             bool isInside = beside.X >= half.X && beside.Y >= half.Y && beside.X <= screen.X - half.X && beside.Y <= screen.Y - half.Y;
-            if (!isInside || Vector2.Distance(beside, pushed) >= nearest || !IsClear(beside, half, scale, panels)) continue;
+            if (!isInside || Vector2.Distance(beside, pushed) >= nearest || !IsClear(beside, half, scale, panels, isMarker: true)) continue;
             (place, nearest) = (beside, Vector2.Distance(beside, pushed));
         }
     }
 
-    internal static bool IsClear(Vector2 place, Vector2 half, float scale, List<ClearOfMarkers> panels)
+    /// <param name="isMarker">With words of its own, which must not be read together with others.</param>
+    internal static bool IsClear(Vector2 place, Vector2 half, float scale, List<ClearOfMarkers> panels, bool isMarker = false)
     {
         foreach (ClearOfMarkers panel in panels)
-            if (IsCovering(panel, half, scale, out Vector2 least, out Vector2 most) && place.X > least.X && place.Y > least.Y && place.X < most.X && place.Y < most.Y)
+            if (IsCovering(panel, half, scale, out Vector2 least, out Vector2 most, isMarker) && place.X > least.X && place.Y > least.Y && place.X < most.X && place.Y < most.Y)
                 return false;
         return true;
     }
 
     /// <summary>Between these two the middle of a marker would lie over it.</summary>
-    static bool IsCovering(ClearOfMarkers panel, Vector2 half, float scale, out Vector2 least, out Vector2 most)
+    static bool IsCovering(ClearOfMarkers panel, Vector2 half, float scale, out Vector2 least, out Vector2 most, bool isMarker = true)
     {
         (least, most) = (default, default);
         if (!panel.IsRunning) return false;
         Area covered = panel.Rect.OnScreen;
-        (least, most) = (covered.Min / scale - half - new Vector2(Gap), covered.Max / scale + half + new Vector2(Gap));
+        Vector2 apart = half + new Vector2(isMarker ? Gap + panel.apart : Gap);
+        (least, most) = (covered.Min / scale - apart, covered.Max / scale + apart);
         return covered.Size is { X: > 0, Y: > 0 };
     }
 }

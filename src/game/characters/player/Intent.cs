@@ -62,7 +62,7 @@ sealed partial class Intent(PlayerController player)
         candidates.Clear();
         AddPlaces(from, way, best?.Entity);
         if (best?.Entity is not (HeroEntity or FuelGun or FuelGunSlot)) AddFiller(from, way);
-        if (least > 0) AddAround(from, way, least > Unasked);
+        if (least > 0) AddAround(from, way, isOpenToAll: least > Unasked, isAtNothing: least >= OfNoUse);
         AddCar(from, way, best, least);
         if (least >= OfNoUse) AddPeople(from, way, least);
         candidates.Sort(leastFirst);
@@ -157,12 +157,12 @@ sealed partial class Intent(PlayerController player)
     }
 
     /// <summary>Whatever lies there: what is marked for him, and when the dot touches nothing of use, also what merely can be used.</summary>
-    void AddAround(Vector3 from, Vector3 way, bool isOpenToAll)
+    void AddAround(Vector3 from, Vector3 way, bool isOpenToAll, bool isAtNothing)
     {
         if (player.state.entHeldMain is Tool) return;
         // Out there things lie far apart, and nobody has to aim among them.
         bool isAlone = isOpenToAll && !player.state.HoldsSomething() && !player.IsInWorkshop;
-        float reach = player.config.raycastMaxDistance, width = isAlone ? AsWideAsAHand : isOpenToAll ? AsWideAsTwoFingers : AsWideAsAThumb, wide = 2 * width * reach;
+        float reach = player.config.raycastMaxDistance, width = isAlone ? AsWideAsAHand : isOpenToAll ? AsWideAsTwoFingers : AsWideAsAThumb, asked = isAtNothing ? AsWideAsAHand : width, wide = 2 * asked * reach;
         int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(wide, wide, reach), way.LookRotation(), player.config.raycastMask, near);
         foreach (Collider collider in near.AsSpan(0, count))
         {
@@ -170,7 +170,7 @@ sealed partial class Intent(PlayerController player)
             Entity thing = sight.MeantBy(found);
             // Whoever stands beside his car means to get in, unless he points at the crate on its seat.
             if (thing is CarBase or HeroEntity or CarPartGhost || thing.Object.Get<TrunkItem>() is { isInTrunk: true }) continue;
-            if (IsAskedFor(thing)) Add(thing, collider, from, way, width, 0);
+            if (IsAskedFor(thing)) Add(thing, collider, from, way, asked, 0);
             else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way)) Add(thing, collider, from, way, width, thing is MainCarPart { Flags.IsInstalled: false } part ? sight.IsSeen(part, from, way, out _) ? 0 : IsLarge(collider) ? OfNoUse : FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose && sight.FindShutBefore(loose, loose.GetLookAtTransform().Position) == null)
