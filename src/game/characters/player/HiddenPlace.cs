@@ -69,6 +69,8 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
     /// <summary>With every corner of its place.</summary>
     bool IsBehindPost(MainCarPart brought, Vector3 from)
     {
+        // What he reaches he also reaches past it.
+        if (Vector3.Distance(brought.heldPart.GetWorldInstalledAimPosition(), from) <= player.config.InteractDistance) return false;
         views.Clear();
         brought.ghost.Object.GetInTree(views);
         bool isHidden = false;
