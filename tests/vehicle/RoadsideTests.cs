@@ -385,6 +385,8 @@ public class RoadsideTests
         }
         Assert.InRange(highest, 0, 1.2f);
         Assert.True(Vector3.Distance(place, boat.Transform.Position) > 3);
+        Assert.InRange(drive.Car.speed, 15, 32);
+        Assert.NotEmpty(drive.Car.Damage!.Hits);
     }
 
     [Theory]

@@ -12,6 +12,9 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
 
     const float Roots = 30, Deepest = 1200; // newton seconds for each kilogram, and at most: what is thin breaks and is felt, whatever it is
     const float Topples = 0.3f; // of what flies
+    const float Heavy = 100, Dents = 0.6f, DentsFrom = 5; // kg: from there a car pays for all of it, and throws it the less far; as Quorv_Damage counts, m/s
+    static readonly Vector3 bruise = new(0.3f, 0.12f, 0.12f); // metres
+
     const float HalfWidth = 1, HalfLength = 2.2f, Belly = 0.45f; // metres, of a car; what reaches higher is no longer under it
 
     bool isBroken;
@@ -45,7 +48,8 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         Quorv_CarController? car = contact.OtherBody.Object.Get<Quorv_CarController>();
         if (!isBroken && car != null && Object.Get<Body>() is { } body)
         {
-            car.BeHeldBack(roots > 0 ? roots : MathF.Min(body.Mass * Roots, Deepest));
+            car.BeHeldBack(roots > 0 ? roots : MathF.Min(body.Mass * Roots, Deepest * MathF.Max(body.Mass / Heavy, 1)));
+            if (body.Mass > Heavy && contact.RelativeVelocity.Length() > DentsFrom) Dent(car, contact);
             if (body.Mass > Large || Object.Get<Collider>()?.Bounds.Size.Y > Tall) FlyAside(body, car);
             else Tumble(body, car);
         }
@@ -53,6 +57,12 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
         if (looks.Count == 0) Object.GetInTree(looks);
         PushedBy = car ?? PushedBy;
         if (car != null && IsUnder(car)) Spare(car);
+    }
+
+    void Dent(Quorv_CarController car, Contact contact)
+    {
+        Vector3 bumper = car.VisibleRoot.Transform.PointToLocal(contact.Points.Length > 0 ? contact.Points[0] : Transform.Position);
+        car.Damage?.Hit(new Bounds(bumper - bruise, bumper + bruise), Dents);
     }
 
     /// <summary>A car whose belly rests on something has its wheels in the air, and would stay there.</summary>
@@ -71,7 +81,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     void FlyAside(Body body, Quorv_CarController car)
     {
         Vector3 way = car.RB.Velocity * FliesAhead + Aside(car) * FliesAside + Vector3.UnitY * (roots > 0 ? FliesUp * Topples : FliesUp);
-        float force = MathF.Min(car.RB.Velocity.Length() / FliesAside / 2, 1);
+        float force = MathF.Min(car.RB.Velocity.Length() / FliesAside / 2, 1) * MathF.Min(Heavy / body.Mass, 1);
         body.AddForce(way * force, ForceKind.VelocityChange);
         // A board that stays upright in the air is a wall across the road; lying, it is a line.
         body.TurningVelocity = Vector3.Cross(Vector3.UnitY, car.RB.Velocity.XZPlaneNormalized()) * (FallsFlat * force);
