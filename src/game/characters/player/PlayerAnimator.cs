@@ -9,6 +9,12 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
     const float PushLength = 0.24f, PushSeconds = 0.2f;
     const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14, BarelyGrown = 0.02f, Folded = 0.001f;
+
+    /// <summary>Beside his work everything is smaller by that. The sine and cosine of 45 degrees: so far his arm comes from below his eyes.</summary>
+    const float Slender = 0.7f, FromBelow = 0.71f;
+
+    /// <summary>Nearly straight, so that its elbow does not stand out into what he looks at.</summary>
+    const float Outstretched = 0.96f;
     const string Skin = "skin";
     const string InBothHands = "Hold Part", IsMoving = "IsMoving", RunBlend = "RunBlend", CanIgnoreRig = "CanIgnoreRig";
 
@@ -18,6 +24,9 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
     /// <summary>Where his shoulder is for who watches his hand from near, in lengths of his arm.</summary>
     static readonly Vector3 fromTheRight = new(0.92f, -0.06f, -0.36f);
+
+    /// <summary>Where his arm comes from beside his work, in the picture.</summary>
+    static readonly Vector3 lowerRight = new(0.6f, -0.8f, 0);
 
     /// <summary>In seconds, to the places on a new steering wheel.</summary>
     public float handIkMoveTime = 0.4f;
@@ -40,7 +49,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     [Handed] readonly GameWorld world = null!;
 
     bool isShown = true, isCarrying;
-    float grown = 1, growTo = 1;
+    float grown = 1, growTo = 1, besideWork;
+    bool isBesideWork;
     float leaning, ikLooseSpeed;
     Vector3 upright, eyesAbove;
     HeroFlags animFlags;
@@ -78,7 +88,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     {
         IsWatchedFromNear = on;
         // The other arm would hang right before the camera.
-        chainIkLeft.Object.Parent!.Parent!.Transform.LocalScale = new Vector3(on ? Folded : 1);
+        LeftArm.LocalScale = new Vector3(on ? Folded : 1);
         if (held.rightHandle is { } handle) Lay(handIkRight, chainIkRight, gripRight, handle, on ? fromAside : fromAbove);
     }
 
@@ -225,6 +235,13 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     /// </summary>
     public float ReachFor(Vector3 place) => growTo = MathF.Max(Vector3.Distance(eyes.Position, place) / ArmReach, 1);
 
+    /// <summary>The same with his right hand alone, from below and slender: he sees the place that he works on, and what is still to do round it.</summary>
+    public float ReachBesideWork(float away)
+    {
+        isBesideWork = true;
+        return growTo = MathF.Max(Slender * away / ArmReach, 1);
+    }
+
     public bool IsReachingOut => grown > 1 + BarelyGrown;
 
     /// <summary>The right hand stays on it as it lies there now.</summary>
@@ -308,20 +325,41 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         {
             Transform.Rotation = view.Rotation;
             // Any other way his sleeve would stand large between the camera and his work.
-            Transform forearm = chainIkRight.Object.Parent!.Transform, shoulder = forearm.Object.Parent!.Transform;
-            float arm = Vector3.Distance(shoulder.Position, forearm.Position) + Vector3.Distance(forearm.Position, chainIkRight.Transform.Position);
-            Transform.Position += handIkRight.Position + Vector3.Transform(fromTheRight, view.Rotation) * arm - shoulder.Position;
+            Transform.Position += ToShoulder(Vector3.Transform(fromTheRight, view.Rotation));
         }
+        else ComeFromBesideWork(seconds);
 
         float step = LayerWeightGainSpeed * seconds;
         animator.SetWeight(LeftHand, Towards(animator.WeightOf(LeftHand), targetLayerWeightLeft, step, step));
         animator.SetWeight(RightHand, Towards(animator.WeightOf(RightHand), targetLayerWeightRight, step, step));
     }
 
+    void ComeFromBesideWork(float seconds)
+    {
+        float before = besideWork;
+        besideWork = float.Lerp(besideWork, isBesideWork ? 1 : 0, 1 - MathF.Exp(-GrowsFast * seconds));
+        if (!isBesideWork && besideWork < BarelyGrown) besideWork = 0;
+        isBesideWork = false;
+        if (besideWork == 0 && before == 0 || Stage.Drawing.Camera is not { Transform: var view }) return;
+        LeftArm.LocalScale = new Vector3(MathF.Max(1 - besideWork, Folded));
+        Vector3 toEyes = Vector3.Normalize(view.Position - handIkRight.Position);
+        Transform.Position += besideWork * ToShoulder(Outstretched * FromBelow * (toEyes + Vector3.Transform(lowerRight, view.Rotation)));
+    }
+
+    /// <summary>How far he has to move for his shoulder to be there, seen from his right hand, in lengths of his arm.</summary>
+    Vector3 ToShoulder(Vector3 way)
+    {
+        Transform forearm = chainIkRight.Object.Parent!.Transform, shoulder = forearm.Object.Parent!.Transform;
+        float arm = Vector3.Distance(shoulder.Position, forearm.Position) + Vector3.Distance(forearm.Position, chainIkRight.Transform.Position);
+        return handIkRight.Position + way * arm - shoulder.Position;
+    }
+
+    Transform LeftArm => chainIkLeft.Object.Parent!.Parent!.Transform;
+
     public void LateFrame(float seconds)
     {
         // From elsewhere they would hang in the air, and on the way to his seat they would hold a steering wheel that is not there yet.
-        handsMesh.Enabled = isShown && world is not { player.state.flags.isAnimating: true } && (IsWatchedFromNear || Stage.Drawing.Camera is not { } camera
+        handsMesh.Enabled = isShown && world is not { player.state.flags.isAnimating: true } && (IsWatchedFromNear || besideWork > 0 || Stage.Drawing.Camera is not { } camera
             || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom * grown && (world is not { player: { state.flags.IsInCar: false } player } || player.camera.SeesAsEyesDo));
     }
 

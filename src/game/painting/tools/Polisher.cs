@@ -5,6 +5,9 @@ public sealed class Polisher : PaintInstrument
 {
     const float SecondsBetweenLooks = 0.1f, SameSpot = 0.0063f;
 
+    /// <summary>In radians: its handle points to the lower right, where his arm comes from.</summary>
+    const float Aslant = 0.6f;
+
     [Handed] readonly IWithPlayer world = null!;
 
     public Particles? cleaningParticles;
@@ -56,17 +59,8 @@ public sealed class Polisher : PaintInstrument
         }
         if (Vector3.Distance(Transform.Position, polisherTargetPos) > SameSpot) Transform.Position = Vector3.Lerp(Transform.Position, polisherTargetPos, Math.Clamp(seconds * polishMoveSpeed, 0, 1));
         Transform.Rotation = Quaternion.Slerp(Transform.Rotation, polisherTargetRot, Math.Clamp(seconds * polishRotateSpeed, 0, 1));
-        float size = world.player!.animator?.ReachFor(Farthest(world.player.Eyes.GetRay().From)) ?? 1;
+        float size = world.player!.animator?.ReachBesideWork(Vector3.Distance(world.player.Eyes.GetRay().From, Transform.Position)) ?? 1;
         Transform.LocalScale = Vector3.Lerp(Transform.LocalScale, new Vector3(size), Math.Clamp(seconds * polishMoveSpeed, 0, 1));
-    }
-
-    /// <summary>On a door its handles hang below the pad, where his hands have to get to as well.</summary>
-    Vector3 Farthest(Vector3 eyes)
-    {
-        Vector3 farthest = Transform.Position;
-        foreach (Transform? handle in (ReadOnlySpan<Transform?>)[prop.rightHandle, prop.leftHandle])
-            if (handle != null && Vector3.Distance(eyes, handle.Position) > Vector3.Distance(eyes, farthest)) farthest = handle.Position;
-        return farthest;
     }
 
     /// <summary>On its pad, and never turned against the hands that hold it: ahead on a hood, upwards on a door.</summary>
@@ -76,6 +70,8 @@ public sealed class Polisher : PaintInstrument
         if (right.LengthSquared() < 0.01f) right = Vector3.Cross(normal, Vector3.UnitY);
         right = Vector3.Normalize(right);
         Vector3 ahead = Vector3.Cross(right, normal);
+        (float sin, float cos) = MathF.SinCos(Aslant);
+        (right, ahead) = (cos * right + sin * ahead, cos * ahead - sin * right);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(right.X, right.Y, right.Z, 0, normal.X, normal.Y, normal.Z, 0, ahead.X, ahead.Y, ahead.Z, 0, 0, 0, 0, 1));
     }
 
