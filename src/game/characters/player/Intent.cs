@@ -24,6 +24,9 @@ sealed partial class Intent(PlayerController player)
     // In meters, from the middle of somebody's chest.
     const float Shoulder = 0.25f, Arm = 0.5f, Chest = 1.3f, FaceAboveChest = 0.3f, BesidePost = 0.15f;
 
+    /// <summary>For each meter ahead: whoever stands before somebody and has him in the middle third of the picture faces him.</summary>
+    const float FaceToFace = 0.45f;
+
     /// <summary>From there one sees that somebody waits, and has to read what to do about it.</summary>
     const float AcrossStreet = 7;
 
@@ -238,16 +241,19 @@ sealed partial class Intent(PlayerController player)
     void AddPeople(Vector3 from, Vector3 way, float least)
     {
         if (player.state.HeldPart != null) return;
+        // With a tool in his hand, beside his seat or with his eyes on something farther off he may mean that.
+        bool isFree = player.state.entHeldMain is not Tool && !player.state.flags.CanEnterCar && least != TooFar;
         foreach (NpcController npc in player.world.npcs)
         {
             if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk) continue;
             Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
             float ahead = Vector3.Dot(toChest, way), beside = Vector3.Distance(toChest, ahead * way);
-            if (ahead <= 0 || toChest.Length() > AcrossStreet || beside > MathF.Min(Shoulder + AsWideAsAHand * ahead, Arm)) continue;
+            float width = !isFree ? MathF.Min(Shoulder + AsWideAsAHand * ahead, Arm) : Shoulder + (toChest.Length() < HeroEntity.MaxDistanceToNpc ? FaceToFace : AsWideAsAHand) * ahead;
+            if (ahead <= 0 || toChest.Length() > AcrossStreet || beside > width) continue;
             Vector3 aside = BesidePost * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, toChest));
             // Over a counter one sees only his face, and behind a post only his shoulders.
             if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY) ?? FindPerson(npc, from, toChest + aside) ?? FindPerson(npc, from, toChest - aside)) is { } hit)
-                candidates.Add(new Candidate(npc, hit, least <= OfNoUse ? OfNoUse - AsNear / 2 : OfNoUse + beside / ahead / 2, IsSure: true));
+                candidates.Add(new Candidate(npc, hit, least <= OfNoUse ? OfNoUse - AsNear / (1 + beside / ahead) : OfNoUse + beside / ahead / 2, IsSure: true));
         }
     }
 
