@@ -71,6 +71,7 @@ public sealed partial class PlayerController
         Eyes.GoBackToPicture(isMain: true);
         if (TapsOn) tapsUntil = Math.Max(tapsUntil, Stage.Clock.RealSeconds + TapsAway);
         if (state is { mainCommand: ECommand.None, isTooFar: false } && Eyes.TurnToPlace()) return;
+        if (state is { mainCommand: ECommand.None, isTooFar: false } && state.IsHolding(out PaintInstrument? tool)) tool.TellNothingIsWanted(state.entLookAt);
         state.wasRefused |= state.isTooFar || state is { mainCommand: ECommand.None, mainNeed: not null };
         reachedFor = state.isTooFar && !IsStillAtBolts ? (state.entLookAt, Stage.Clock.RealSeconds + RemembersReach) : default;
         // What has to come off offers nothing else, so that either key does it.
@@ -156,7 +157,8 @@ public sealed partial class PlayerController
 
         // Whoever comes with a polisher does not want the door to open before it.
         bool isToolTooFar = state.entLookAt.IsAlive() && state.IsHolding(out Tool? tool) && tool.IsTooFarFrom(state.entLookAt);
-        if (isToolTooFar && rule.Main == ECommand.OpenClose) rule = rule with { Main = ECommand.None };
+        bool isBesideWork = state.IsHolding(out PaintInstrument? atWork) && atWork.IsBesideWork(state.entLookAt);
+        if ((isToolTooFar || isBesideWork) && rule.Main == ECommand.OpenClose) rule = rule with { Main = ECommand.None };
 
         // No door but its own helps whoever has brought something for the trunk; that he opens from wherever he reaches it.
         DoorCarPart? seatDoor = Hands.SeatDoor;
@@ -169,7 +171,7 @@ public sealed partial class PlayerController
         // What has to come off offers nothing else, such as the door of a mirror.
         bool comesOff = state.entLookAt is MainCarPart { IsNextToComeOff: true };
         if (comesOff && rule is { Main: ECommand.OpenClose, Other: ECommand.Uninstall }) rule = rule with { Main = ECommand.None };
-        state.isTooFar = rule.Main == ECommand.None && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
+        state.isTooFar = rule.Main == ECommand.None && !isBesideWork && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
         if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, seatDoor != null ? Hands.StandsBefore(seatDoor) ? closerToLoad : toSeatDoor : car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
         if (rule.Main == ECommand.EnterScrewing && Building.IsAtWorkOn(state.entLookAt)) rule = rule with { Main = ECommand.None };

@@ -51,6 +51,15 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 
     public override bool IsTooFarFrom(Entity seen) => !active && world.player!.state.DistanceToCastedObject > Reach && IsFor(seen);
 
+    /// <summary>The panel beside the one that is worked on: nobody wants it to swing open against him, and nothing is to be done there.</summary>
+    public bool IsBesideWork(Entity? seen) => !active && seen is DoorCarPart && world.player?.assembler?.Surfaces.SurfaceJob?.Work == Work && !IsFor(seen);
+
+    /// <summary>For whoever tries all the same. Water runs off.</summary>
+    public void TellNothingIsWanted(Entity? seen)
+    {
+        if (Work != SurfaceWork.Clean && IsBesideWork(seen)) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_nothing_to_do_here", 2, 1));
+    }
+
     public override void Use(PlayerController player)
     {
         if (active)
@@ -59,9 +68,6 @@ public abstract class PaintInstrument : Tool, IEveryFrame
             return;
         }
         (worker, sinceStroke, lastWay) = (player, SecondsBetweenStrokes, player.Eyes.GetRay().Way);
-        // Water runs off.
-        if (Work != SurfaceWork.Clean && player.state.entLookAt is DoorCarPart { Flags.IsInstalled: true } door && door.Object.Get<PaintCanvas>()?.paintSurfaces.Exists(static surface => surface.Enabled) != true)
-            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(door.Flags.broken ? "id_cant_install_broken_part" : "msg_nothing_to_do_here", 2, 1));
         UpdateInstrumentState(true);
     }
 
@@ -140,8 +146,6 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 
     bool IsFor(Entity? seen) => seen switch
     {
-        // The panel beside the one that is worked on: nobody wants it to swing open against him.
-        DoorCarPart when world.player?.assembler?.Surfaces.SurfaceJob is { } job && job.Work == Work => true,
         MainCarPart part => IsWanted(part.Flags.paintable, part.Flags.polishable),
         CarBase body => IsWanted(body.paintable, body.polishable),
         _ => false,
