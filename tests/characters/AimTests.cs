@@ -54,9 +54,9 @@ public sealed class AimTests : IDisposable
         {
             GenericHeldProp crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
             player.Hands.PutIntoHand(crate);
-            // At the shut trunk he is sent on, and not told to open it.
+            // At the shut trunk he is sent on and reads why, and is not told to open it.
             Stand(-4 * car.Transform.Forward);
-            Assert.Equal((ECommand.None, "command_go_to_seat"), (player.state.mainCommand, player.state.wayThere?.Text));
+            Assert.Equal((ECommand.None, "command_past_subwoofer"), (player.state.mainCommand, player.state.wayThere?.Text));
             DoorCarPart door = player.Hands.SeatDoor!;
             Stand((door.heldPart.GetWorldInstalledAimPosition() - car.Transform.Position).XZPlane() + 1.2f * MathF.Sign(car.Transform.PointToLocal(door.heldPart.GetWorldInstalledAimPosition()).X) * car.Transform.Right);
             Assert.Equal((door, ECommand.PutIntoTrunk), (player.state.entLookAt, player.state.mainCommand));

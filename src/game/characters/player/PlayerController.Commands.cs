@@ -22,7 +22,7 @@ public sealed partial class PlayerController
     /// <summary>The cosine of 8 degrees.</summary>
     const float SameWay = 0.99f;
 
-    static readonly Need stepCloser = new("command_step_closer"), closerToLoad = new("command_closer_to_load"), roundToTrunk = new("command_go_to_trunk"), toSeatDoor = new("command_go_to_seat");
+    static readonly Need stepCloser = new("command_step_closer"), closerToLoad = new("command_closer_to_load"), roundToTrunk = new("command_go_to_trunk"), toSeatDoor = new("command_go_to_seat"), pastSubwoofer = new("command_past_subwoofer");
 
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
@@ -173,7 +173,7 @@ public sealed partial class PlayerController
         if (comesOff && rule is { Main: ECommand.OpenClose, Other: ECommand.Uninstall }) rule = rule with { Main = ECommand.None };
         state.isTooFar = rule.Main == ECommand.None && !isBesideWork && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
-        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, seatDoor != null ? Hands.StandsBefore(seatDoor) ? closerToLoad : toSeatDoor : car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
+        if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, seatDoor != null ? Hands.StandsBefore(seatDoor) ? closerToLoad : car!.trunk!.HasNoLuggage ? pastSubwoofer : toSeatDoor : car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
         if (rule.Main == ECommand.EnterScrewing && Building.IsAtWorkOn(state.entLookAt)) rule = rule with { Main = ECommand.None };
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar || rule.Main == ECommand.Grab && IsStillAtBolts) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
