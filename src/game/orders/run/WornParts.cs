@@ -49,7 +49,7 @@ public sealed class WornParts
     public void Follow(float seconds, bool isGuided)
     {
         for (int i = troubles.Count - 1; i >= 0; i--)
-            if (!troubles[i].Show(seconds)) troubles.RemoveAt(i);
+            if (!troubles[i].Show(seconds, world.player?.state is { mainCommand: not ECommand.None } state ? state.entLookAt : null)) troubles.RemoveAt(i);
         if (hidden.Count == 0) return;
         foreach (DoorCarPart door in work.Car.CarView!.Doors.allDoors)
             if (door is { Flags: { IsInstalled: true, isOpen: true }, Checked: not null, NamedAs: "" }) Check(door);
@@ -115,7 +115,7 @@ public sealed class WornParts
         readonly Vector3 held;
         readonly List<(Quorv_Light Lamp, float Full)> lamps = [];
         readonly Particles? smoke;
-        float time, rattled, sinceOpen = FallsShut;
+        float time, swung, rattled, sinceOpen = FallsShut;
 
         public Trouble(MainCarPart part, PartTrouble look, CarView car)
         {
@@ -137,8 +137,8 @@ public sealed class WornParts
                     lamps.Add((lamp, lamp.intensity));
         }
 
-        /// <summary>False once it is off the car.</summary>
-        public bool Show(float seconds)
+        /// <summary>False once it is off the car. What he could lay his hand on holds still, or it would swing away from under the dot while he presses.</summary>
+        public bool Show(float seconds, Entity? inReach)
         {
             if (!part.IsAlive() || !part.Flags.IsInstalled)
             {
@@ -146,6 +146,7 @@ public sealed class WornParts
                 return false;
             }
             time += seconds;
+            if (inReach != part) swung += seconds;
             if ((rattled += seconds) >= look.rattlesEvery)
             {
                 rattled = 0;
@@ -155,7 +156,7 @@ public sealed class WornParts
             sinceOpen = part.Flags.isOpen ? 0 : sinceOpen + seconds;
             if (sinceOpen < FallsShut) return true;
             float calm = MathF.Max(1 - rattled / RattleSeconds, 0), swing = calm * calm * MathF.Sin(rattled * TremblesASecond * MathF.Tau);
-            Quaternion turn = part.Ajar(look.ajar + look.swings * (0.5f - 0.5f * MathF.Cos(time / look.rattlesEvery * MathF.Tau)) + look.ajar * 0.25f * swing);
+            Quaternion turn = part.Ajar(look.ajar + look.swings * (0.5f - 0.5f * MathF.Cos(swung / look.rattlesEvery * MathF.Tau)) + look.ajar * 0.25f * swing);
             Vector3 angles = look.hangs * (1 + 0.3f * swing);
             turn *= Angles.ToRotation(angles);
             Vector3 moved = angles == Vector3.Zero ? default : Vector3.Transform(held - Vector3.Transform(held, turn), part.heldPart.installedRotation);
