@@ -80,11 +80,12 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     /// <summary>Over the roof it would hide the car and the road from whoever drives, and a signpost would stick there.</summary>
     void FlyAside(Body body, Quorv_CarController car)
     {
-        Vector3 way = car.RB.Velocity * FliesAhead + Aside(car) * FliesAside + Vector3.UnitY * (roots > 0 ? FliesUp * Topples : FliesUp);
-        float force = MathF.Min(car.RB.Velocity.Length() / FliesAside / 2, 1) * MathF.Min(Heavy / body.Mass, 1);
+        // What is heavy slides out of the way, and does not fly.
+        float light = MathF.Min(Heavy / body.Mass, 1), force = MathF.Min(car.RB.Velocity.Length() / FliesAside / 2, 1);
+        Vector3 way = car.RB.Velocity * (FliesAhead * light) + Aside(car) * FliesAside + Vector3.UnitY * (FliesUp * light * (roots > 0 ? Topples : 1));
         body.AddForce(way * force, ForceKind.VelocityChange);
         // A board that stays upright in the air is a wall across the road; lying, it is a line.
-        body.TurningVelocity = Vector3.Cross(Vector3.UnitY, car.RB.Velocity.XZPlaneNormalized()) * (FallsFlat * force);
+        body.TurningVelocity = Vector3.Cross(Vector3.UnitY, car.RB.Velocity.XZPlaneNormalized()) * (FallsFlat * force * light);
     }
 
     /// <summary>A bumper meets tables and chairs where they weigh most, and they would glide on before it without falling over.</summary>

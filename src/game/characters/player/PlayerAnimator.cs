@@ -231,11 +231,9 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
     /// <summary>
     /// His arms are too short for much of what he works on. So they grow about his eyes, and with them what he holds: to him it
-    /// looks the same, and yet it lies where it should. Called in each frame as long as that lasts; tells how many times.
+    /// looks the same, and yet it lies where it should. The right hand does it alone, from below and slender: he sees the place that
+    /// he works on, and what is still to do round it. Called in each frame as long as that lasts; tells how many times.
     /// </summary>
-    public float ReachFor(Vector3 place) => growTo = MathF.Max(Vector3.Distance(eyes.Position, place) / ArmReach, 1);
-
-    /// <summary>The same with his right hand alone, from below and slender: he sees the place that he works on, and what is still to do round it.</summary>
     public float ReachBesideWork(float away)
     {
         isBesideWork = true;
