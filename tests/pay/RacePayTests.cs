@@ -53,15 +53,17 @@ public sealed class RacePayTests : IDisposable
 
     [Theory]
     [InlineData(RaceMode.Default, 5, 4)]
+    [InlineData(RaceMode.Default, 5, 4, 1)]
     [InlineData(RaceMode.Default, 0, 0)]
     [InlineData(RaceMode.Quest, 5, 5)] // somebody has asked him to
-    public void ARaceCostsEnergyOnceAndNothingWhenItBreaksOff(RaceMode mode, int before, int during)
+    public void ARaceCostsEnergyOnceAndNothingWhenItBreaksOff(RaceMode mode, int before, int during, int backWithTime = 0)
     {
         town.Player.playerEnergyPoints = before;
         RaceDataContainer race = Race();
         race.raceMode = mode;
         RaceRewards.TakeFee(town.World, race);
         Assert.Equal(during, town.Player.playerEnergyPoints);
+        town.Player.playerEnergyPoints += backWithTime;
         for (int i = 0; i < 2; i++) RaceRewards.GiveBackFee(town.World, race);
         Assert.Equal(before, town.Player.playerEnergyPoints);
     }

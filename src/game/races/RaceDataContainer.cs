@@ -44,8 +44,8 @@ public sealed class RaceDataContainer : IRace
     /// <summary>What the lamps over the line show.</summary>
     public ERaceSignal signal;
 
-    /// <summary>Taken from the player for this race.</summary>
-    public int energyPaid;
+    /// <summary>Taken from the player for this race, and what he had until then.</summary>
+    public int energyPaid, energyBefore;
 
     /// <summary>What his car lacked on the grid.</summary>
     public List<string> missingParts = [];

@@ -9,14 +9,15 @@ public static class RaceRewards
     public static void TakeFee(GameWorld world, RaceDataContainer race)
     {
         if (race.raceMode != RaceMode.Default || world.Data.bonusData.HasInfiniteEnergy) return;
-        race.energyPaid = Math.Min(race.raceMeta.energyCost, world.Data.gpd.playerEnergyPoints);
+        race.energyBefore = world.Data.gpd.playerEnergyPoints;
+        race.energyPaid = Math.Min(race.raceMeta.energyCost, race.energyBefore);
         world.Data.gpd.AddEnergy(-race.energyPaid);
     }
 
-    /// <summary>For a race that was none.</summary>
+    /// <summary>For a race that was none. What has come back with the hours meanwhile makes nobody richer than he was.</summary>
     public static void GiveBackFee(GameWorld world, RaceDataContainer race)
     {
-        new Reward { energy = race.energyPaid }.Give(world);
+        new Reward { energy = Math.Clamp(race.energyBefore - world.Data.gpd.playerEnergyPoints, 0, race.energyPaid) }.Give(world);
         race.energyPaid = 0;
     }
 
