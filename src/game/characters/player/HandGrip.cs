@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Where a palm lies on a part, seen from the eyes; forward is where it presses, up the thumb. Things are held at
-/// their sides, glass by its edges; round a pipe both fists close.
+/// their sides; wide sheets lie on the fingers, with the thumbs on top, and round a pipe both fists close.
 /// </summary>
 readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 {
@@ -12,6 +12,10 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f;
 
     const float Pipe = 0.08f, HalfPipe = 0.012f, MostLean = 0.6f;
+
+    // Of a sheet: how thick it may be below a thumb, how low its edge is still seen, and how far the rest of it may hang down.
+    const float Sheet = 0.06f, LowestSeen = -0.325f, Hangs = 0.12f;
+    const float HandLength = 0.18f, Fingers = 0.020f, Inwards = 0.062f, Thumb = 0.05f, Roll = 0.3f;
     const string Glass = "glass";
 
     // In meters and square meters, and what each of them that is missing or too much costs, in meters from where he would like to have his hands.
@@ -25,6 +29,9 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     /// <summary>It closes, where others lie flat.</summary>
     public bool IsFist { get; init; }
 
+    /// <summary>The thumb lies on top.</summary>
+    public bool IsBelow { get; init; }
+
     [ThreadStatic] static PartSurface? surface;
     static PartSurface Surface => surface ??= new PartSurface();
 
@@ -37,7 +44,10 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         bool isWide = MathF.Max(-leftmost, rightmost) > WidestBetweenHands;
         if (isWide && (IsPipe(leftmost, 1) || IsPipe(rightmost, -1)) && Round(-1) is { } leftFist && Round(1) is { } rightFist) return (leftFist, rightFist);
         float outwards = isWide && (IsPane(thing) || thing.Children.Any(IsPane)) ? AroundWindow : 0;
-        return AtSide(-1, outwards) is { } left && AtSide(1, outwards) is { } right ? (left, right) : null;
+        (HandGrip? leftBelow, HandGrip? rightBelow) = isWide ? (Below(-1), Below(1)) : default;
+        // Only a door is thin at one end and not at the other.
+        if (outwards == 0 && (leftBelow == null || rightBelow == null)) (leftBelow, rightBelow) = (null, null);
+        return (leftBelow ?? AtSide(-1, outwards)) is { } left && (rightBelow ?? AtSide(1, outwards)) is { } right ? (left, right) : null;
     }
 
     /// <summary>Nobody carries one by the rims of its ends.</summary>
@@ -97,6 +107,27 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
                 return Make(side, middle + HalfPipe * Vector3.UnitY, palm: new Vector3(0, -1, 0.2f), fingers: Vector3.UnitZ) with { IsFist = true };
         return null;
     }
+
+    /// <summary>By the edge before him, as one carries a tray: the fingers below it, the thumb on top.</summary>
+    static HandGrip? Below(int side)
+    {
+        foreach (float beside in besides)
+        {
+            float x = side * (AtEdge + beside);
+            Vector3 least = new(x - HandBreadth, -Deep, -Deep), most = new(x + HandBreadth, Deep, Deep);
+            if (Surface.Edge(least, most, 2, Few) is not { } near) continue;
+            // Curved things: the whole hand must fit below.
+            if (Underside(least, most, near) is not { } low) continue;
+            if (low < LowestSeen || Surface.Edge(least with { Z = near }, most with { Z = near + Thumb }, 1, 1 - Few) - low > Sheet) continue;
+            // What hangs lower behind it would lie on his arms.
+            if (Surface.Edge(least, most, 1, Few) < low - Hangs) continue;
+            float far = Underside(least, most, near + HandLength / 2) ?? low;
+            return Make(side, new Vector3(x, MathF.Min(low, far) - Fingers, near + Inwards), palm: new Vector3(-side * Roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1)) with { IsBelow = true };
+        }
+        return null;
+    }
+
+    static float? Underside(Vector3 least, Vector3 most, float near) => Surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, Few);
 
     static Vector3? MiddleOfPipe(float x)
     {
