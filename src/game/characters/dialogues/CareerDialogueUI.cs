@@ -3,7 +3,11 @@ namespace Kestrum;
 /// <summary>Somebody talks and the player listens, line by line, back and forth, or not at all.</summary>
 public sealed class CareerDialogueUI : Component
 {
+    /// <summary>What the portrait takes of the panel.</summary>
+    public const float BesidePortrait = 280;
+
     [Authored] Image characterIcon = null!;
+    [Authored] Rect speech = null!;
     [Authored] Label characterName = null!;
     [Authored] TextFiller textFiller = null!;
     [Authored] LocalizedTextPrinter nextWord = null!;
@@ -104,7 +108,11 @@ public sealed class CareerDialogueUI : Component
     // Whatever took it off the screen, whoever waits for the end must hear of it.
     protected override void OnDisabled() => Finish();
 
-    void ShowPortrait() => characterIcon.Object.Parent!.Active = characterIcon.Sprite != null && !IsFaceShown;
+    void ShowPortrait()
+    {
+        bool isShown = characterIcon.Object.Parent!.Active = characterIcon.Sprite != null && !IsFaceShown;
+        speech.Position = speech.Position with { X = isShown ? 0 : -BesidePortrait };
+    }
 
     void PrintCurrent()
     {

@@ -11,10 +11,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     const float UntilSeen = 0.4f, UntilRead = 0.9f, UntilDecided = 1.1f, TapsOn = 0.55f;
 
     /// <summary>Where a line has no answers beside it.</summary>
-    const float WidthAlone = 1080;
-
-    /// <summary>What the portrait takes of the panel.</summary>
-    const float BesidePortrait = 380;
+    const float WidthAlone = 1180;
 
     [Authored] Image portrait = null!;
     [Authored] Rect speech = null!;
@@ -49,7 +46,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     {
         (this.talk, this.said, this.decided, this.exitCallback) = (talk, said, decided, exitCallback);
         portrait.Sprite = speaker.config.portrait;
-        speech.Position = speech.Position with { X = (portrait.Object.Parent!.Active = portrait.Sprite != null && !isFaceShown) ? 0 : -BesidePortrait };
+        speech.Position = speech.Position with { X = (portrait.Object.Parent!.Active = portrait.Sprite != null && !isFaceShown) ? 0 : -CareerDialogueUI.BesidePortrait };
         title.Text = RLM.Translate(speaker.ShownName);
         HideAllSideButtons();
         takesKeysFrom = Stage.Clock.RealSeconds + UntilKeys;

@@ -5,14 +5,14 @@ namespace Kestrum;
 public sealed class TalkView : Component, ILateFrame
 {
     // What people look at lies near the top of a thing; the lower part of the picture belongs to the words.
-    const float BelowTop = 0.35f, Lower = 0.16f, Nearest = 0.9f, ForEachMeter = 0.5f, LeastShare = 0.6f;
+    const float BelowTop = 0.35f, Lower = 0.1f, Nearest = 0.9f, ForEachMeter = 0.5f, LeastShare = 0.6f;
     const float FaceAboveNeck = 0.1f, FromFace = 1.5f, NearFace = 1.1f, NearestFace = 0.85f;
 
     /// <summary>In metres, from the neck to the chest, and above whatever somebody wears on his head.</summary>
     const float Chest = 0.38f, AboveHat = 0.04f;
 
     /// <summary>Of the picture's half height: how far down the chest may reach, since the words begin below that.</summary>
-    const float ChestAt = 0.2f;
+    const float ChestAt = 0.42f;
 
     /// <summary>In degrees; nobody is looked at through a spyglass.</summary>
     const float Narrowest = 34;
