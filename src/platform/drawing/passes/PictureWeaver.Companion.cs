@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
-using System.Runtime.Intrinsics.X86;
 
 namespace Kestrum.Platform;
 
@@ -11,11 +10,11 @@ namespace Kestrum.Platform;
 /// </summary>
 sealed unsafe partial class PictureWeaver
 {
-    // Sum over all colours of both neighbours. Where they have changed more, something else is there now.
-    const int ChangedWholly = 300;
+    // So much nearer they count than they are, or what they leave behind would be taken for the road close to them.
+    const int Apart = 8;
 
     readonly Companion[] companions = [new(), new(), new(), new(), new(), new()];
-    uint* inside, own, expected, expectedAbove;
+    int* ownWays, ownNearest;
 
     /// <param name="around">From a pixel and its depth to what lies there, as seen from the eye.</param>
     void Follow(List<(Transform At, Bounds Reach)> all, in ViewPoint now, in Matrix4x4 around)
@@ -66,57 +65,29 @@ sealed unsafe partial class PictureWeaver
         return (farthest, nearest);
     }
 
-    /// <summary>Notes in which of a row's columns it is.</summary>
-    /// <returns>From the first to the last of them, and a stretch in which there is nothing else.</returns>
+    /// <summary>Where it is in a row, its own move takes the place of the world's.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    ((int From, int To) Some, (int From, int To) All) Find(Companion one, float* depth, float* otherDepth, int first, int y)
+    void Follow(Companion one, float* depth, int y)
     {
-        (int From, int To) some = default, all = default, stretch = default;
-        if (y < one.Place.Bottom || y >= one.Place.Top) return default;
+        if (y < one.Place.Bottom || y >= one.Place.Top) return;
         Matrix4x4 m = one.FromPixel;
         Vector3 middle = one.Reach.Center, half = one.Reach.Size / 2;
-        Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(first + 2 * one.Place.Left));
-        Vector256<float> farthest = Vector256.Create(one.Depths.Farthest), nearest = Vector256.Create(one.Depths.Nearest);
+        Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(odd + 2 * one.Place.Left));
+        Vector256<float> farthest = Vector256.Create(one.Depths.Farthest), nearestDepth = Vector256.Create(one.Depths.Nearest);
         for (int i = one.Place.Left; i < one.Place.Right; i += AtOnce, x += Vector256.Create(2f * AtOnce))
         {
-            Vector256<float> near = Avx.Max(Vector256.Load(depth + i), Vector256.Load(otherDepth + i));
-            Vector256<float> isAsDeep = Vector256.GreaterThanOrEqual(near, farthest) & Vector256.LessThanOrEqual(near, nearest);
-            if (isAsDeep.ExtractMostSignificantBits() == 0)
-            {
-                Vector256<uint>.Zero.Store(inside + i);
-                continue;
-            }
+            Vector256<float> near = Vector256.Load(depth + i);
+            Vector256<float> isAsDeep = Vector256.GreaterThanOrEqual(near, farthest) & Vector256.LessThanOrEqual(near, nearestDepth);
+            if (isAsDeep.ExtractMostSignificantBits() == 0) continue;
             Vector256<float> share = Sum(x, m.M14, near, m.M34, Vector256.Create(y * m.M24 + m.M44));
             Vector256<float> aside = Sum(x, m.M11, near, m.M31, Vector256.Create(y * m.M21 + m.M41)) - share * middle.X;
             Vector256<float> up = Sum(x, m.M12, near, m.M32, Vector256.Create(y * m.M22 + m.M42)) - share * middle.Y;
             Vector256<float> ahead = Sum(x, m.M13, near, m.M33, Vector256.Create(y * m.M23 + m.M43)) - share * middle.Z;
-            Vector256<float> isThere = Vector256.LessThan(Vector256.Abs(aside), share * half.X) & Vector256.LessThan(Vector256.Abs(up), share * half.Y) & Vector256.LessThan(Vector256.Abs(ahead), share * half.Z);
-            isThere.AsUInt32().Store(inside + i);
-            uint which = isThere.ExtractMostSignificantBits();
-            if (which == 0) continue;
-            some = (some.To == 0 ? i : some.From, i + AtOnce);
-            if (which != byte.MaxValue) continue;
-            stretch = (stretch.To == i ? stretch.From : i, i + AtOnce);
-            if (stretch.To - stretch.From > all.To - all.From) all = stretch;
-        }
-        return (some, all);
-    }
-
-    /// <summary>Puts what was found by its own move where it is. Light that has changed on both neighbours has changed between them too.</summary>
-    /// <param name="expectedOne">What the first neighbour would be, had only the companion moved.</param>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void SettleCompanion(uint* one, uint* other, uint* expectedOne, uint* expectedOther, int from, int to, uint* into)
-    {
-        for (int i = from; i < to; i += AtOnce)
-        {
-            Vector256<byte> left = Vector256.Load(one + i).AsByte(), right = Vector256.Load(other + i).AsByte(), leftBefore = Vector256.Load(expectedOne + i).AsByte(), rightBefore = Vector256.Load(expectedOther + i).AsByte();
-            Vector256<byte> brighterLeft = Avx2.SubtractSaturate(left, leftBefore), brighterRight = Avx2.SubtractSaturate(right, rightBefore);
-            Vector256<byte> darkerLeft = Avx2.SubtractSaturate(leftBefore, left), darkerRight = Avx2.SubtractSaturate(rightBefore, right);
-            Vector256<byte> found = Avx2.AddSaturate(Vector256.Load(own + i).AsByte(), Vector256.Min(brighterLeft, brighterRight));
-            found = Avx2.SubtractSaturate(found, Vector256.Min(darkerLeft, darkerRight));
-            Vector256<int> change = (Difference(left, leftBefore) + Difference(right, rightBefore)).AsInt32();
-            Vector256<byte> settled = Within(found, left, right, Vector256.Max(Vector256.Create(ChangedWholly) - change, Vector256<int>.Zero) >> 1);
-            Vector256.ConditionalSelect(Vector256.Load(inside + i), settled.AsUInt32(), Vector256.Load(into + i)).Store(into + i);
+            Vector256<int> isThere = (Vector256.LessThan(Vector256.Abs(aside), share * half.X) & Vector256.LessThan(Vector256.Abs(up), share * half.Y) & Vector256.LessThan(Vector256.Abs(ahead), share * half.Z)).AsInt32();
+            if (isThere == Vector256<int>.Zero) continue;
+            Follow(one.ToPixelBefore, depth, y, i, i + AtOnce, Apart, ownWays, ownNearest);
+            Vector256.ConditionalSelect(isThere, Vector256.Load(ownWays + i), Vector256.Load(ways + i)).Store(ways + i);
+            Vector256.ConditionalSelect(isThere, Vector256.Load(ownNearest + i), Vector256.Load(nearest + i)).Store(nearest + i);
         }
     }
 

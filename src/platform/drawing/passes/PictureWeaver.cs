@@ -8,9 +8,8 @@ using Silk.NET.OpenGL;
 namespace Kestrum.Platform;
 
 /// <summary>
-/// For machines without a card: there only every other column of a picture is drawn, the even ones in one frame and the odd ones in the
-/// next; where even that takes too long, only every other row of them. What lies between comes from the last picture, from where
-/// it was in that. Whoever stands still sees all of it.
+/// For machines without a card: there only a quarter or half of all pixels of a picture is drawn, others in each frame. What lies between
+/// comes from the last picture, from where it was in that. Whoever stands still sees all of it.
 /// </summary>
 sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
 {
@@ -20,30 +19,30 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     const int AtOnce = 8, Margin = 2 * AtOnce;
 
     // In metres. After a jump the last picture tells nothing.
-    const float FarthestStep = 6;
+    const float FarthestStep = 6, LongStep = 0.1f;
 
-    // Sums over what lies round a pixel, in steps of its colours: from the first on, something else is there now.
-    const int Changed = 90, Unlike = 240;
+    // Sum over the colours of what is drawn, against what the last picture had there: from here on what lies between is not trusted either.
+    const byte Changed = 130, Doubt = 124;
 
-    // The same, for what looks as it did: there the last picture need not be searched.
-    const int Alike = 6;
+    // Depths lie beside the colours, as 16 steps for each doubling: what lay so much nearer has gone.
+    const int FirstDepth = 111 << 23, DepthStep = 19, Slack = 3;
 
-    // So much brighter or darker than both neighbours may be what has moved. What one never sees anew would stay for good.
-    const int MostBeyond = 12;
+    // Places between two pixels, and how far from its own each may have been.
+    const int Parts = 64;
+    const float FarthestWay = 500;
 
-    int width, height, columns, rows, turn, odd, oddRow, firstRead, endRead;
-    uint* picture, before, read, lifted, moved, between, changes, strays;
-    int* places, shares;
-    float* depths, liftedDepths;
+    readonly SeenRow[] seenRows = [new(), new()];
+    readonly List<nint> rooms = [];
+    int width, height, columns, rows, turn, odd, oddRow, firstRead, endRead, steady;
+    uint* picture, before, read, found, brighter, darker, plain;
+    int* ways, nearest, places;
+    float* depths;
     ViewPoint view;
     Camera? camera;
     Matrix4x4 toBefore;
-    bool skipsRows, isNew, isStill;
+    bool skipsRows, isNew, isStill, isRushing;
 
     public static bool IsPossible(GL gl) => EdgeSmoothing.IsPossible && Fma.IsSupported && gl.IsExtensionPresent("GL_ARB_viewport_array");
-
-    /// <summary>Only a quarter of the picture is seen anew each time.</summary>
-    public bool IsCoarse => skipsRows;
 
     /// <summary>Chooses what the next picture shows.</summary>
     /// <param name="companions">As <see cref="Drawing.Companions"/>.</param>
@@ -51,15 +50,27 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     {
         if ((film.Whole.Width, film.Whole.Height) != (width, height)) Resize(film);
         turn = (turn + 1) % 4;
-        odd = turn % 2;
-        oddRow = skipsRows && turn is 1 or 2 ? 1 : 0;
+        // Lines that lie are more common than those that stand, so rows take turns faster.
+        (odd, oddRow) = skipsRows ? (turn / 2, turn % 2) : (turn % 2, 0);
         film.Scene.View = film.Open.View = film.Shapes.View = new TargetView(0.25f - odd * 0.5f, skipsRows ? 0.25f - oddRow * 0.5f : 0, width * 0.5f, skipsRows ? height * 0.5f : height);
-        isNew = this.camera != camera || Vector3.Distance(view.Position, this.view.Position) > FarthestStep;
+        float step = Vector3.Distance(view.Position, this.view.Position);
+        isNew = this.camera != camera || step > FarthestStep;
+        isRushing = step > LongStep;
         isStill = view == this.view;
         Matrix4x4 around = isStill ? default : FromPixel(view);
-        if (!isStill) toBefore = around * Matrix4x4.CreateTranslation(view.Position - this.view.Position) * this.view.AroundToClip * ToPixel;
+        if (!isStill)
+        {
+            toBefore = around * Matrix4x4.CreateTranslation(view.Position - this.view.Position) * this.view.AroundToClip * ToPixel;
+            steady = StepsWithin(toBefore);
+        }
         Follow(companions, view, around);
         (this.camera, this.view) = (camera, view);
+        foreach (SeenRow row in seenRows)
+        {
+            row.Number = -1;
+            // After a jump all has gone.
+            if (isNew || isStill) new Span<int>(row.Nearest, width).Fill(isNew ? -1 : byte.MaxValue);
+        }
         uint* last = picture;
         picture = before;
         before = last;
@@ -69,19 +80,12 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     public void Read(int first, int end, uint* into)
     {
         ReadRows(first, end, withDepths: !isStill && !isNew);
-        for (int y = first; y < end; y++)
+        for (int y = first; y < end; y++, into += width)
         {
             (int below, int above) = RowsAt(y);
-            uint* seen = read + below * Row;
-            float* depth = depths + below * Row;
-            if (above != below)
-            {
-                Lift(seen, read + above * Row, depth, depths + above * Row, y);
-                seen = lifted;
-                depth = liftedDepths;
-            }
-            (seen[-1], seen[columns], depth[-1], depth[columns]) = (seen[0], seen[columns - 1], depth[0], depth[columns - 1]);
-            Weave(seen, depth, y, isSeen: above == below, into + (y - first) * width);
+            SeenRow one = Learn(below), other = Learn(above);
+            if (one != other) Fetch(one, other, y, found);
+            Settle(one, other, one == other ? one.Found : found, picture + y * width, into);
         }
     }
 
@@ -96,8 +100,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             uint* seen = read + below * Row, next = read + above * Row, to = into + y * row;
             if (above != below)
             {
-                for (int i = 0; i < columns; i += AtOnce) Common(seen + i, next + i, EveryOther(to + 2 * i + odd)).Store(lifted + i);
-                seen = lifted;
+                for (int i = 0; i < columns; i += AtOnce) Common(seen + i, next + i, EveryOther(to + 2 * i + odd)).Store(plain + i);
+                seen = plain;
             }
             seen[-1] = seen[columns] = 0;
             for (int i = 0; i < columns; i += AtOnce)
@@ -113,8 +117,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
 
     public void Dispose()
     {
-        foreach (nint room in (ReadOnlySpan<nint>)[(nint)picture, (nint)before, (nint)read, (nint)lifted, (nint)moved, (nint)between, (nint)changes, (nint)strays, (nint)places, (nint)shares, (nint)inside, (nint)own, (nint)expected, (nint)expectedAbove, (nint)depths, (nint)liftedDepths])
-            if (room != 0) NativeMemory.Free((uint*)room - Margin);
+        foreach (nint room in rooms) NativeMemory.Free((void*)room);
+        rooms.Clear();
     }
 
     // In numbers, with room for neighbours.
@@ -129,21 +133,35 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         before = Room(width * height);
         read = Room(Row * MostRows);
         depths = (float*)Room(Row * MostRows);
-        lifted = Room(columns);
-        liftedDepths = (float*)Room(columns);
-        moved = Room(columns);
-        between = Room(columns);
-        changes = Room(columns);
-        strays = Room(columns);
-        places = (int*)Room(columns);
-        shares = (int*)Room(columns);
-        inside = Room(columns);
-        own = Room(columns);
-        expected = Room(columns);
-        expectedAbove = Room(columns);
+        brighter = Room(columns);
+        darker = Room(columns);
+        plain = Room(columns);
+        found = Room(width);
+        ways = (int*)Room(columns);
+        nearest = (int*)Room(columns);
+        ownWays = (int*)Room(columns);
+        ownNearest = (int*)Room(columns);
+        places = (int*)Room(AtOnce);
+        foreach (SeenRow row in seenRows)
+        {
+            row.Found = Room(width);
+            row.Ways = (int*)Room(width);
+            row.Nearest = (int*)Room(width);
+            row.Depths = (float*)Room(width);
+            row.Least = Room(width);
+            row.Most = Room(width);
+            row.Brighter = Room(width);
+            row.Darker = Room(width);
+            row.Plain = Room(width);
+        }
+    }
 
-        // Many pixels at once reach past the last one, and neighbours before the first.
-        static uint* Room(int pixels) => (uint*)NativeMemory.AllocZeroed((nuint)(pixels + 2 * Margin), sizeof(uint)) + Margin;
+    /// <summary>Many pixels at once reach past the last one, and neighbours before the first.</summary>
+    uint* Room(int pixels)
+    {
+        void* room = NativeMemory.AllocZeroed((nuint)(pixels + 2 * Margin), sizeof(uint));
+        rooms.Add((nint)room);
+        return (uint*)room + Margin;
     }
 
     Matrix4x4 ToPixel => new(width / 2f, 0, 0, 0, 0, height / 2f, 0, 0, 0, 0, 1, 0, (width - 1) / 2f, (height - 1) / 2f, 0, 1);
@@ -153,6 +171,20 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     {
         Matrix4x4.Invert(now.AroundToClip, out Matrix4x4 fromClip);
         return new Matrix4x4(2f / width, 0, 0, 0, 0, 2f / height, 0, 0, 0, 0, 1, 0, 1f / width - 1, 1f / height - 1, 0, 1) * fromClip;
+    }
+
+    /// <summary>How near things may be that hardly move against what lies far behind them: those have uncovered nothing, and thin ones among them stay whole.</summary>
+    int StepsWithin(in Matrix4x4 way)
+    {
+        const float Pixels = 2;
+        float most = 0;
+        for (int corner = 0; corner < 4; corner++)
+        {
+            Vector4 far = Vector4.Transform(new Vector4((corner & 1) * width, (corner >> 1) * height, 0, 1), way), nearer = new(way.M31, way.M32, way.M33, way.M34);
+            Vector2 aside = new Vector2(nearer.X - far.X / far.W * nearer.W, nearer.Y - far.Y / far.W * nearer.W) / far.W;
+            most = MathF.Max(most, aside.Length());
+        }
+        return Math.Clamp(BitConverter.SingleToInt32Bits(Pixels / most) - FirstDepth, 0, int.MaxValue) >> DepthStep;
     }
 
     /// <summary>All that these rows of the picture need.</summary>
@@ -174,162 +206,179 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         return (Math.Clamp(below, firstRead, endRead - 1) - firstRead, Math.Clamp(above, firstRead, endRead - 1) - firstRead);
     }
 
-    /// <summary>Finds a row between two that were drawn, as far as its columns are.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Lift(uint* below, uint* above, float* depthBelow, float* depthAbove, int y)
+    /// <summary>Compares a row that was drawn with the last picture. All that this tells is spread over the pixels beside.</summary>
+    SeenRow Learn(int place)
     {
-        if (!isStill && !isNew)
+        int number = firstRead + place;
+        SeenRow row = seenRows[number % 2];
+        if (row.Number == number) return row;
+        row.Number = number;
+        uint* seen = read + place * Row;
+        float* depth = depths + place * Row;
+        int y = Math.Min(skipsRows ? 2 * number + oddRow : number, height - 1);
+        if (!isNew && !isStill)
         {
-            for (int i = 0; i < columns; i += AtOnce) Vector256.Max(Vector256.Load(depthBelow + i), Vector256.Load(depthAbove + i)).Store(liftedDepths + i);
-            Fetch(toBefore, liftedDepths, liftedDepths, odd, y, 0, columns, moved);
+            Follow(toBefore, depth, y, 0, columns, 0, ways, nearest);
+            foreach (Companion one in companions) Follow(one, depth, y);
+            Repeat((uint*)depth);
+            Repeat((uint*)ways);
+            Repeat((uint*)nearest);
+            Spread(depth, row);
         }
-        Settle(below, above, 0, before + y * width + odd, lifted);
-        foreach (Companion one in companions)
+        Fetch(row, row, y, row.Found);
+        Compare(seen, row.Found + odd);
+        Repeat(seen);
+        Repeat(brighter);
+        Repeat(darker);
+        Spread(seen, row);
+        return row;
+
+        void Repeat(uint* all) => (all[-1], all[columns]) = (all[0], all[columns - 1]);
+    }
+
+    /// <summary>Where those pixels of a row that were drawn have been in the last picture, and how near things may have been there.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Follow(in Matrix4x4 way, float* depth, int y, int from, int to, int nearer, int* ways, int* nearest)
+    {
+        Matrix4x4 m = way;
+        Vector256<float> firstX = Vector256.Create(y * m.M21 + m.M41), firstY = Vector256.Create(y * m.M22 + m.M42), firstZ = Vector256.Create(y * m.M23 + m.M43), firstW = Vector256.Create(y * m.M24 + m.M44);
+        Vector256<float> line = Vector256.Create((float)y), farthest = Vector256.Create(FarthestWay), parts = Vector256.Create((float)Parts);
+        Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(odd + 2 * from));
+        for (int i = from; i < to; i += AtOnce, x += Vector256.Create(2f * AtOnce))
         {
-            if (Find(one, liftedDepths, liftedDepths, odd, y).Some is not (var from, > 0 and var to)) continue;
-            Fetch(one.ToPixelBefore, depthBelow, depthBelow, odd, y - 1, from, to, expected);
-            Fetch(one.ToPixelBefore, depthAbove, depthAbove, odd, y + 1, from, to, expectedAbove);
-            Fetch(one.ToPixelBefore, liftedDepths, liftedDepths, odd, y, from, to, own);
-            SettleCompanion(below, above, expected, expectedAbove, from, to, lifted);
+            Vector256<float> near = Vector256.Load(depth + i), share = Vector256<float>.One / Sum(x, m.M14, near, m.M34, firstW);
+            // Also where there is no such place, which is no number.
+            Vector256<float> aside = Avx.Min(Avx.Max(Sum(x, m.M11, near, m.M31, firstX) * share - x, -farthest), farthest);
+            Vector256<float> up = Avx.Min(Avx.Max(Sum(x, m.M12, near, m.M32, firstY) * share - line, -farthest), farthest);
+            (Avx.ConvertToVector256Int32(aside * parts) & Vector256.Create(0xFFFF) | Avx.ConvertToVector256Int32(up * parts) << 16).Store(ways + i);
+            Vector256<int> steps = Vector256.Max((Sum(x, m.M13, near, m.M33, firstZ) * share).AsInt32() - Vector256.Create(FirstDepth), Vector256<int>.Zero) >> DepthStep;
+            (steps + Vector256.Create(nearer + Slack)).Store(nearest + i);
         }
     }
 
     // Such code cannot be translated ahead. Left to itself it would be three times as slow in the first second of play.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Weave(uint* seen, float* depth, int y, bool isSeen, uint* into)
+    void Compare(uint* seen, uint* last)
     {
-        uint* last = before + y * width, row = picture + y * width;
-        ((int From, int To) some, (int From, int To) all) = Find(companions[0], depth - odd, depth + 1 - odd, 1 - odd, y);
-        if (isSeen)
-        {
-            for (int i = 0; i < columns; i += AtOnce) Difference(Vector256.Load(seen + i).AsByte(), EveryOther(last + 2 * i + odd).AsByte()).Store(changes + i);
-            (changes[-2], changes[-1], changes[columns], changes[columns + 1]) = (0, 0, 0, 0);
-        }
-        if (!isStill && !isNew)
-        {
-            FetchWorld(seen, depth, y, isSeen, 0, all.From);
-            FetchWorld(seen, depth, y, isSeen, all.To, columns);
-        }
-        Settle(seen - odd, seen + 1 - odd, odd, last + 1 - odd, between);
-        for (int i = 0; i < companions.Length; i++)
-        {
-            Companion one = companions[i];
-            (int from, int to) = i == 0 ? some : Find(one, depth - odd, depth + 1 - odd, 1 - odd, y).Some;
-            if (to == 0) continue;
-            Fetch(one.ToPixelBefore, depth, depth, odd, y, from, to, expected);
-            (expected[from - 1], expected[to]) = (seen[from - 1], seen[to]);
-            Fetch(one.ToPixelBefore, depth - odd, depth + 1 - odd, 1 - odd, y, from, to, own);
-            SettleCompanion(seen - odd, seen + 1 - odd, expected - odd, expected + 1 - odd, from, to, between);
-        }
+        Vector256<uint> colors = Vector256.Create(0x00FFFFFFu);
         for (int i = 0; i < columns; i += AtOnce)
         {
-            (Vector256<uint> first, Vector256<uint> second) = Joined(Vector256.Load(seen + i), Vector256.Load(between + i));
-            first.Store(row + 2 * i);
-            second.Store(row + 2 * i + AtOnce);
-            first.Store(into + 2 * i);
-            second.Store(into + 2 * i + AtOnce);
+            Vector256<uint> was = EveryOther(last + 2 * i);
+            // How near it is now differs less from that than one step. After a jump all counts as far, so that the next picture trusts it.
+            Vector256<uint> far = isStill ? was & ~colors : isNew ? Vector256<uint>.Zero : Vector256.Min(Vector256.Load(nearest + i) - Vector256.Create(Slack), Vector256.Create(255)).AsUInt32() << 24;
+            Vector256<uint> here = Vector256.Load(seen + i) & colors | far;
+            here.Store(seen + i);
+            Vector256<uint> change = Difference(here.AsByte(), was.AsByte());
+            if (isRushing)
+            {
+                // Who looks round sees thin bars, but who drives past shadows would see what they leave behind.
+                Vector256<int> way = Vector256.Load(ways + i), moves = Vector256.Abs(way << 16 >> 16) | Vector256.Abs(way >> 16);
+                change += Vector256.GreaterThan(moves, Vector256.Create(Parts)).AsUInt32() & Vector256.Create((uint)Doubt);
+            }
+            change = Vector256.Min(change, Vector256.Create(255u)) << 24;
+            (Avx2.SubtractSaturate(here.AsByte(), was.AsByte()).AsUInt32() & colors | change).Store(brighter + i);
+            (Avx2.SubtractSaturate(was.AsByte(), here.AsByte()).AsUInt32() & colors).Store(darker + i);
         }
     }
 
-    /// <summary>Looks up what rests. Where nothing changes and nothing sticks out, as in the sky, it is what was there.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void FetchWorld(uint* seen, float* depth, int y, bool isSeen, int from, int to)
+    void Spread(float* depth, SeenRow into)
     {
-        uint* last = before + y * width + 1 - odd;
-        for (int i = from; isSeen && i < to; i += AtOnce)
+        for (int i = 0; i < columns; i += AtOnce)
         {
-            Vector256<uint> change = Vector256.Max(Vector256.Load(changes + i), Vector256.Max(Vector256.Load(changes + i - 1), Vector256.Load(changes + i + 1)));
-            if (Vector256.GreaterThanAny(change.AsInt32(), Vector256.Create(Alike))) continue;
-            Vector256<byte> was = EveryOther(last + 2 * i).AsByte();
-            if (Within(was, Vector256.Load(seen + i - odd).AsByte(), Vector256.Load(seen + i + 1 - odd).AsByte(), Vector256.Create(Alike / 2)) != was) continue;
-            if (from < i) Fetch(toBefore, depth - odd, depth + 1 - odd, 1 - odd, y, from, i, moved);
-            was.AsUInt32().Store(moved + i);
-            from = i + AtOnce;
+            // Of both neighbours the nearer one leads, so that what is narrow stays whole.
+            int one = i - odd, other = one + 1, to = 2 * i;
+            Vector256<float> left = Vector256.Load(depth + one), right = Vector256.Load(depth + other);
+            Put(Vector256.Load(depth + i).AsUInt32(), Avx.Max(left, right).AsUInt32(), (uint*)into.Depths + to);
+            Put(Vector256.Load(ways + i).AsUInt32(), Nearer(left, right, ways + one, ways + other).AsUInt32(), (uint*)into.Ways + to);
+            Put(Vector256.Load(nearest + i).AsUInt32(), Vector256.Max(Vector256.Load(nearest + one), Vector256.Load(nearest + other)).AsUInt32(), (uint*)into.Nearest + to);
         }
-        if (from < to) Fetch(toBefore, depth - odd, depth + 1 - odd, 1 - odd, y, from, to, moved);
     }
 
-    /// <summary>Decides what lies between two neighbours, in each of a row's columns.</summary>
-    /// <param name="back">So many columns before it lies the first neighbour.</param>
-    /// <param name="last">What was there in the last picture, in every other of its pixels.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Settle(uint* one, uint* other, int back, uint* last, uint* into)
+    void Spread(uint* seen, SeenRow into)
     {
-        if (isNew)
+        for (int i = 0; i < columns; i += AtOnce)
         {
-            for (int i = 0; i < columns; i += AtOnce) Avx2.Average(Vector256.Load(one + i).AsByte(), Vector256.Load(other + i).AsByte()).AsUInt32().Store(into + i);
+            int one = i - odd, other = one + 1, to = 2 * i;
+            Vector256<byte> left = Vector256.Load(seen + one).AsByte(), right = Vector256.Load(seen + other).AsByte();
+            Vector256<uint> here = Vector256.Load(seen + i);
+            Put(here, Vector256.Min(left, right).AsUInt32(), into.Least + to);
+            Put(here, Vector256.Max(left, right).AsUInt32(), into.Most + to);
+            Put(Vector256.Load(brighter + i), Common(Vector256.Load(brighter + one).AsByte(), Vector256.Load(brighter + other).AsByte()).AsUInt32(), into.Brighter + to);
+            Put(Vector256.Load(darker + i), Common(Vector256.Load(darker + one).AsByte(), Vector256.Load(darker + other).AsByte()).AsUInt32(), into.Darker + to);
+            Put(here, Avx2.Average(left, right).AsUInt32(), into.Plain + to);
+        }
+    }
+
+    /// <summary>Decides on all pixels of a row. Those that were drawn come out as they are.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Settle(SeenRow one, SeenRow other, uint* found, uint* row, uint* into)
+    {
+        Vector256<byte> trust = Vector256.Create(Changed | Changed << 8 | Changed << 16).AsByte();
+        Vector256<byte> colors = Vector256.Create(0x00FFFFFF).AsByte(), toColors = Vector256.Create((byte)3, 3, 3, 255, 7, 7, 7, 255, 11, 11, 11, 255, 15, 15, 15, 255, 3, 3, 3, 255, 7, 7, 7, 255, 11, 11, 11, 255, 15, 15, 15, 255);
+        Vector256<int> steady = Vector256.Create(isNew ? -1 : this.steady);
+        for (int i = 0; i < width; i += AtOnce)
+        {
+            Vector256<byte> was = Vector256.Load(found + i).AsByte();
+            Vector256<int> nearest = Vector256.Max(Vector256.Max(Vector256.Load(one.Nearest + i), Vector256.Load(other.Nearest + i)), steady);
+            Vector256<byte> brighter = Common(Vector256.Load(one.Brighter + i).AsByte(), Vector256.Load(other.Brighter + i).AsByte());
+            Vector256<byte> now = Avx2.AddSaturate(was, brighter & colors);
+            now = Avx2.SubtractSaturate(now, Common(Vector256.Load(one.Darker + i).AsByte(), Vector256.Load(other.Darker + i).AsByte()));
+            Vector256<byte> plain = Avx2.Average(Vector256.Load(one.Plain + i).AsByte(), Vector256.Load(other.Plain + i).AsByte());
+            // Where neighbours are as expected, it may be much brighter or darker than they.
+            Vector256<byte> room = Avx2.SubtractSaturate(trust, Avx2.Shuffle(brighter, toColors));
+            room = Avx2.AddSaturate(room, room);
+            room = Avx2.AddSaturate(room, room);
+            Vector256<byte> least = Vector256.Min(Vector256.Load(one.Least + i).AsByte(), Vector256.Load(other.Least + i).AsByte());
+            Vector256<byte> most = Vector256.Max(Vector256.Load(one.Most + i).AsByte(), Vector256.Load(other.Most + i).AsByte());
+            now = Vector256.Min(Vector256.Max(now, Avx2.SubtractSaturate(least, room)), Avx2.AddSaturate(most, room));
+            Vector256<int> hasGone = Vector256.GreaterThan((was.AsUInt32() >>> 24).AsInt32(), nearest);
+            Vector256<uint> settled = Vector256.ConditionalSelect(hasGone.AsUInt32(), plain.AsUInt32(), now.AsUInt32());
+            settled.Store(row + i);
+            settled.Store(into + i);
+        }
+    }
+
+    /// <summary>Looks up what a row's pixels were in the last picture.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void Fetch(SeenRow one, SeenRow other, int y, uint* into)
+    {
+        if (isNew || isStill)
+        {
+            NativeMemory.Copy(before + y * width, into, (nuint)width * sizeof(uint));
             return;
         }
-        if (!isStill)
+        Vector256<int> x = Vector256.Create(0, 1, 2, 3, 4, 5, 6, 7) * Parts, line = Vector256.Create(y * Parts), lastX = Vector256.Create((width - 1) * Parts - 1), lastY = Vector256.Create((height - 1) * Parts - 1);
+        for (int i = 0; i < width; i += AtOnce, x += Vector256.Create(AtOnce * Parts))
         {
-            for (int i = 0; i < columns; i += AtOnce)
-            {
-                Vector256<byte> was = Vector256.Load(moved + i).AsByte(), left = Vector256.Load(one + i).AsByte(), right = Vector256.Load(other + i).AsByte();
-                Difference(was, Vector256.Min(Vector256.Max(was, Vector256.Min(left, right)), Vector256.Max(left, right))).Store(strays + i);
-            }
-            (strays[-1], strays[columns]) = (0, 0);
-        }
-        for (int i = 0; i < columns; i += AtOnce)
-        {
-            Vector256<byte> left = Vector256.Load(one + i).AsByte(), right = Vector256.Load(other + i).AsByte(), found = EveryOther(last + 2 * i).AsByte();
-            uint* near = changes + i - back;
-            Vector256<int> change = (Vector256.Load(near - 1) + Vector256.Load(near) + Vector256.Load(near + 1) + Vector256.Load(near + 2)).AsInt32();
-            Vector256<int> beyond = Vector256.Min(Vector256.Max(Vector256.Create(Changed) - change, Vector256<int>.Zero) * 2, Vector256.Create(255));
-            if (!isStill)
-            {
-                // Most of the world stays where it is, but what goes along with the eye stays where it was in the picture.
-                Vector256<int> stray = (Vector256.Load(strays + i - 1) + 2 * Vector256.Load(strays + i) + Vector256.Load(strays + i + 1)).AsInt32();
-                Vector256<int> goesAlong = Vector256.GreaterThan(2 * stray, change);
-                // A share of it is seen anew each time, or an old light would never go.
-                Vector256<byte> was = Vector256.Load(moved + i).AsByte(), renewed = Avx2.Average(Avx2.Average(was, Avx2.Average(left, right)), was);
-                if (skipsRows) renewed = Avx2.Average(renewed, was);
-                found = Vector256.ConditionalSelect(goesAlong.AsByte(), found, renewed);
-                beyond = Vector256.ConditionalSelect(goesAlong, beyond, Vector256.Min(Vector256.Max(Vector256.Create(Unlike) - stray, Vector256<int>.Zero) >> 3, Vector256.Create(MostBeyond)));
-            }
-            Within(found, left, right, beyond).AsUInt32().Store(into + i);
-        }
-    }
-
-    /// <summary>Colours that lie between those of both neighbours, or so much beyond.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<byte> Within(Vector256<byte> found, Vector256<byte> one, Vector256<byte> other, Vector256<int> beyond)
-    {
-        Vector256<byte> room = Avx2.Shuffle(beyond.AsByte(), Vector256.Create((byte)0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12, 0, 0, 0, 0, 4, 4, 4, 4, 8, 8, 8, 8, 12, 12, 12, 12));
-        return Vector256.Min(Vector256.Max(found, Avx2.SubtractSaturate(Vector256.Min(one, other), room)), Avx2.AddSaturate(Vector256.Max(one, other), room));
-    }
-
-    /// <summary>Looks up where every other pixel of a row was in the last picture, for some of its columns.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Fetch(in Matrix4x4 way, float* depth, float* otherDepth, int first, int y, int from, int to, uint* into)
-    {
-        Matrix4x4 m = way;
-        Vector256<float> firstX = Vector256.Create(y * m.M21 + m.M41), firstY = Vector256.Create(y * m.M22 + m.M42), firstW = Vector256.Create(y * m.M24 + m.M44);
-        Vector256<float> lastX = Vector256.Create(width - 1.02f), lastY = Vector256.Create(height - 1.02f), parts = Vector256.Create(64f);
-        // All of them would be one more than the instruction that mixes rows can take, and turn into less than none.
-        Vector256<float> partsUp = Vector256.Create(63.49f);
-        Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(first + 2 * from));
-        Vector256<int> line = Vector256.Create(width);
-        // In two turns: a processor that looks ahead sees more of each.
-        for (int i = from; i < to; i += AtOnce, x += Vector256.Create(2f * AtOnce))
-        {
-            // Of both neighbours the nearer one, so that what is narrow stays whole.
-            Vector256<float> near = Avx.Max(Vector256.Load(depth + i), Vector256.Load(otherDepth + i));
-            Vector256<float> share = Vector256<float>.One / Sum(x, m.M14, near, m.M34, firstW);
-            // Also where there is no such place, which is no number.
-            Vector256<float> atX = Avx.Min(Avx.Max(Sum(x, m.M11, near, m.M31, firstX) * share, Vector256<float>.Zero), lastX);
-            Vector256<float> atY = Avx.Min(Avx.Max(Sum(x, m.M12, near, m.M32, firstY) * share, Vector256<float>.Zero), lastY);
-            Vector256<int> column = Avx.ConvertToVector256Int32WithTruncation(atX), row = Avx.ConvertToVector256Int32WithTruncation(atY);
-            Vector256<int> right = Avx.ConvertToVector256Int32((atX - Vector256.ConvertToSingle(column)) * parts), up = Avx.ConvertToVector256Int32((atY - Vector256.ConvertToSingle(row)) * partsUp) << 9;
-            (row * line + column).Store(places + i);
+            Vector256<int> way = Nearer(Vector256.Load(one.Depths + i), Vector256.Load(other.Depths + i), one.Ways + i, other.Ways + i);
+            Vector256<int> atX = Vector256.Min(Vector256.Max(x + (way << 16 >> 16), Vector256<int>.Zero), lastX), atY = Vector256.Min(Vector256.Max(line + (way >> 16), Vector256<int>.Zero), lastY);
+            Vector256<int> column = atX >> 6, row = atY >> 6, right = atX & Vector256.Create(Parts - 1), up = atY & Vector256.Create(Parts - 1);
             // The shares of both neighbours stand side by side.
-            (Vector256.Create(64) - right | right << 8 | up << 16).Store(shares + i);
-        }
-        for (int i = from; i < to; i += AtOnce)
-        {
-            // Once for each colour.
-            Vector256<int> both = Vector256.Load(shares + i);
-            Vector256<short> four = Mixed(places + i, Avx2.Permute4x64(both.AsInt64(), 0b01_01_00_00).AsByte()), more = Mixed(places + i + 4, Avx2.Permute4x64(both.AsInt64(), 0b11_11_10_10).AsByte());
-            Avx2.Permute4x64(Avx2.PackUnsignedSaturate(four, more).AsInt64(), 0b11_01_10_00).AsUInt32().Store(into + i);
+            Vector256<byte> sides = ((right << 8) - right + Vector256.Create(Parts) | up << 25).AsByte();
+            // Most often all of them come from one row and follow each other.
+            int firstColumn = column.ToScalar(), firstRow = row.ToScalar();
+            Vector256<int> steps = column - Vector256.Create(firstColumn), isElsewhere = row ^ Vector256.Create(firstRow) | steps & Vector256.Create(-AtOnce);
+            Quad lower, upper;
+            if (isElsewhere == Vector256<int>.Zero)
+            {
+                uint* at = before + firstRow * width + firstColumn;
+                lower = Quad.Of(at, steps);
+                upper = Quad.Of(at + width, steps);
+            }
+            else
+            {
+                (row * Vector256.Create(width) + column).Store(places);
+                lower = Quad.Of(before, places);
+                upper = Quad.Of(before + width, places);
+            }
+            Vector256<byte> acrossFirst = Avx2.Shuffle(sides, Vector256.Create((byte)0, 1, 0, 1, 0, 1, 0, 1, 4, 5, 4, 5, 4, 5, 4, 5, 0, 1, 0, 1, 0, 1, 0, 1, 4, 5, 4, 5, 4, 5, 4, 5));
+            Vector256<byte> acrossSecond = Avx2.Shuffle(sides, Vector256.Create((byte)8, 9, 8, 9, 8, 9, 8, 9, 12, 13, 12, 13, 12, 13, 12, 13, 8, 9, 8, 9, 8, 9, 8, 9, 12, 13, 12, 13, 12, 13, 12, 13));
+            Vector256<byte> upFirst = Avx2.Shuffle(sides, Vector256.Create((byte)2, 3, 2, 3, 2, 3, 2, 3, 6, 7, 6, 7, 6, 7, 6, 7, 2, 3, 2, 3, 2, 3, 2, 3, 6, 7, 6, 7, 6, 7, 6, 7));
+            Vector256<byte> upSecond = Avx2.Shuffle(sides, Vector256.Create((byte)10, 11, 10, 11, 10, 11, 10, 11, 14, 15, 14, 15, 14, 15, 14, 15, 10, 11, 10, 11, 10, 11, 10, 11, 14, 15, 14, 15, 14, 15, 14, 15));
+            Vector256<short> first = Mixed(lower.First, upper.First, acrossFirst, upFirst), second = Mixed(lower.Second, upper.Second, acrossSecond, upSecond);
+            Avx2.PackUnsignedSaturate(first, second).AsUInt32().Store(into + i);
         }
     }
 
@@ -337,23 +386,25 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     static Vector256<float> Sum(Vector256<float> x, float ofX, Vector256<float> depth, float ofDepth, Vector256<float> rest) =>
         Fma.MultiplyAdd(x, Vector256.Create(ofX), Fma.MultiplyAdd(depth, Vector256.Create(ofDepth), rest));
 
-    /// <summary>Four places of the last picture, each between four pixels. To collect them one by one is quicker than to let the processor do it.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    Vector256<short> Mixed(int* places, Vector256<byte> shares)
+    static Vector256<short> Mixed(Vector256<byte> lower, Vector256<byte> upper, Vector256<byte> across, Vector256<byte> up)
     {
-        Vector256<byte> sides = Avx2.Shuffle(shares, Vector256.Create((byte)0, 1, 0, 1, 0, 1, 0, 1, 4, 5, 4, 5, 4, 5, 4, 5, 0, 1, 0, 1, 0, 1, 0, 1, 4, 5, 4, 5, 4, 5, 4, 5));
-        Vector256<byte> up = Avx2.Shuffle(shares, Vector256.Create((byte)2, 3, 2, 3, 2, 3, 2, 3, 6, 7, 6, 7, 6, 7, 6, 7, 2, 3, 2, 3, 2, 3, 2, 3, 6, 7, 6, 7, 6, 7, 6, 7));
-        Vector256<short> lower = MixedRow(before, places, sides), upper = MixedRow(before + width, places, sides);
-        return lower + Avx2.MultiplyHighRoundScale(upper - lower, up.AsInt16()) + Vector256.Create((short)32) >> 6;
+        Vector256<short> below = Avx2.MultiplyAddAdjacent(lower, across.AsSByte()), above = Avx2.MultiplyAddAdjacent(upper, across.AsSByte());
+        return below + Avx2.MultiplyHighRoundScale(above - below, up.AsInt16()) + Vector256.Create((short)32) >> 6;
     }
 
+    /// <summary>Light that has changed on both sides has changed between them too: as much as on the average, unless one side has hardly changed.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<short> MixedRow(uint* from, int* places, Vector256<byte> sides)
+    static Vector256<byte> Common(Vector256<byte> change, Vector256<byte> otherChange)
     {
-        Vector128<ulong> first = Vector128.Create(*(ulong*)(from + places[0]), *(ulong*)(from + places[1])), second = Vector128.Create(*(ulong*)(from + places[2]), *(ulong*)(from + places[3]));
-        Vector256<byte> pairs = Avx2.Shuffle(Vector256.Create(first, second).AsByte(), Vector256.Create((byte)0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15, 0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15));
-        return Avx2.MultiplyAddAdjacent(pairs, sides.AsSByte());
+        Vector256<byte> least = Vector256.Min(change, otherChange);
+        return Vector256.Min(Avx2.Average(change, otherChange), Avx2.AddSaturate(least, least));
     }
+
+    /// <summary>Numbers of what is nearer.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<int> Nearer(Vector256<float> depth, Vector256<float> otherDepth, int* one, int* other) =>
+        Vector256.ConditionalSelect(Vector256.GreaterThan(otherDepth, depth).AsInt32(), Vector256.Load(other), Vector256.Load(one));
 
     /// <summary>Of all three colours together.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -369,10 +420,49 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
 
     /// <summary>Puts the columns that are seen and those between into one row.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    void Put(Vector256<uint> seen, Vector256<uint> between, uint* into)
+    {
+        (Vector256<uint> first, Vector256<uint> second) = Joined(seen, between);
+        first.Store(into);
+        second.Store(into + AtOnce);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     (Vector256<uint> First, Vector256<uint> Second) Joined(Vector256<uint> seen, Vector256<uint> between)
     {
         Vector256<uint> even = odd == 0 ? seen : between, uneven = odd == 0 ? between : seen;
         Vector256<uint> low = Avx2.UnpackLow(even, uneven), high = Avx2.UnpackHigh(even, uneven);
         return (Avx2.Permute2x128(low, high, 0x20), Avx2.Permute2x128(low, high, 0x31));
+    }
+
+    /// <summary>Eight pixels, each with the one to its right: colour by colour, the first two of each four and the others.</summary>
+    readonly record struct Quad(Vector256<byte> First, Vector256<byte> Second)
+    {
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        public static Quad Of(uint* from, Vector256<int> steps)
+        {
+            Vector256<byte> left = Avx2.PermuteVar8x32(Vector256.Load(from), steps.AsUInt32()).AsByte(), right = Avx2.PermuteVar8x32(Vector256.Load(from + 1), steps.AsUInt32()).AsByte();
+            return new Quad(Avx2.UnpackLow(left, right), Avx2.UnpackHigh(left, right));
+        }
+
+        /// <summary>To collect them one by one is quicker than to let the processor do it.</summary>
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        public static Quad Of(uint* from, int* places) => new(Two(from, places), Two(from, places + 2));
+
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        static Vector256<byte> Two(uint* from, int* places)
+        {
+            Vector128<ulong> first = Vector128.Create(*(ulong*)(from + places[0]), *(ulong*)(from + places[1])), second = Vector128.Create(*(ulong*)(from + places[4]), *(ulong*)(from + places[5]));
+            return Avx2.Shuffle(Vector256.Create(first, second).AsByte(), Vector256.Create((byte)0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15, 0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15));
+        }
+    }
+
+    /// <summary>What a row that was drawn tells, for each pixel of the picture.</summary>
+    sealed class SeenRow
+    {
+        public int Number;
+        public uint* Found, Least, Most, Brighter, Darker, Plain;
+        public int* Ways, Nearest;
+        public float* Depths;
     }
 }

@@ -27,11 +27,16 @@
 
 #include "look.glsl"
 
-// How much something changes from one pixel of the finished picture to the next in the row.
+// How much something changes from one pixel of the finished picture to the next, in the row and above it.
 #ifdef EVERY_OTHER_COLUMN
 #define along(number) (0.5 * dFdx(number))
 #else
 #define along(number) dFdx(number)
+#endif
+#if defined(EVERY_OTHER_COLUMN) && !defined(FINE)
+#define upwards(number) (0.5 * dFdy(number))
+#else
+#define upwards(number) dFdy(number)
 #endif
 
 // Ground has its corners so far from each other that headlights would light up whole triangles: there the first lamps are worked out
@@ -531,11 +536,11 @@ void main()
     float facing = dot(n, sunWay.xyz), angle = dot(n, toEye), twice = 2.0 + 2.0 * dot(toEye, sunWay.xyz);
 #if defined(SHINY) || defined(COATED)
     // Small round things would sparkle: what bends within a pixel is as good as rough.
-    vec3 bendX = along(n), bendY = dFdy(n);
+    vec3 bendX = along(n), bendY = upwards(n);
     float bend = min(0.5 * (dot(bendX, bendX) + dot(bendY, bendY)), 0.3);
     roughness *= roughness;
     roughness = clamp(sqrt(sqrt(roughness * roughness + bend)), 0.03, 1.0);
-    float nv = clamp(max(abs(angle), (abs(along(angle)) + abs(dFdy(angle))) * 1.5), 0.02, 1.0);
+    float nv = clamp(max(abs(angle), (abs(along(angle)) + abs(upwards(angle))) * 1.5), 0.02, 1.0);
 #endif
 
     float sun = max(facing, 0.0) * sunlight(), half2 = max(facing + angle, 0.0);
@@ -576,7 +581,7 @@ void main()
 
 #ifdef COATED
     // A lamp that is mirrored narrower than a pixel would be a dotted line.
-    vec3 back = reflect(-toEye, n), backX = along(back), backY = dFdy(back);
+    vec3 back = reflect(-toEye, n), backX = along(back), backY = upwards(back);
     float coarseness = 0.5 * log2(max(dot(backX, backX), dot(backY, backY)) * 0.25 * float(textureSize(surroundings, 0).x * textureSize(surroundings, 0).x) + 1e-8);
     float x = 1.0 - nv, x2 = x * x, edge = (0.08 + 0.92 * x2 * x2 * x) * coat;
     float coatRoughness = sqrt(sqrt(0.00001296 + bend));
