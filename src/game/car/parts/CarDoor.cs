@@ -8,6 +8,9 @@ public sealed class CarDoor : Component, IEveryFrame
 {
     const float DoorOpenRotationTime = 0.34f, DontCheckAutoCloseDelay = 2, ShutWithin = 1.5f, BetweenLooks = 0.2f;
 
+    /// <summary>Of the way that it opens.</summary>
+    const float ToStop = 0.66f;
+
     /// <summary>In degrees a frame, by a wall that the car moves along.</summary>
     const float PushedBy = 4;
 
@@ -50,6 +53,12 @@ public sealed class CarDoor : Component, IEveryFrame
         SetOpen(false);
         StopSwinging();
         TurnTo(closedAngles, PlayClosedSound);
+    }
+
+    /// <summary>An open hood is pushed up to its stop for as long as somebody needs the room below it.</summary>
+    public void MakeRoom(bool isNeeded)
+    {
+        if (isOpen) TurnTo(isNeeded ? Quaternion.Slerp(closedAngles, openAngles, 1 + ToStop) : openAngles, null);
     }
 
     public void SetOpenAngle(bool open)

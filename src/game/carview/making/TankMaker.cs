@@ -44,8 +44,6 @@ static class TankMaker
             nameId = $"tank {liquid}",
             type = EntityType.LiquidTank,
             carPart = part,
-            // Open, it leans over the tanks, and one would look at it instead of the canister.
-            disabledParts = types[liquid] != ECarLiquidType.Fuel && car.Parts.TryGetValue("hood", out MainCarPart? hood) ? [hood] : [],
             reach = types[liquid] == ECarLiquidType.Fuel ? null : note.Object.Add(new SphereCollider { Radius = 0.1f, IsTrigger = true, Enabled = false }),
             canisterPoint = note.Object.AddChild("canister point").Transform,
             outline = part?.Object.GetOrAdd<HighlightEffect>(),

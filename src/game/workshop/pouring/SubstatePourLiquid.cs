@@ -15,6 +15,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
     LiquidPourContext _state = null!;
     LiquidPouringUI ui = null!;
 
+    CarDoor? Hood => world.player!.car is { Doors.hood: { Flags.IsInstalled: true } hood } ? hood.door : null;
     LiquidCanister canister => _state.canister!;
     CarLiquidTank tank => _state.tank!;
 
@@ -27,6 +28,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         world.attention?.Take(this, Holds.Everything);
 
         tank.ShowAndReset();
+        Hood?.MakeRoom(true);
         canister.ShowAndReset();
         canister.ToggleLiquidMode(true);
         canister.SetPositionInTank(tank);
@@ -50,6 +52,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         _state.isInPouringMode = false;
         ui.HidePouringMode();
         tank.Hide();
+        Hood?.MakeRoom(false);
         canister.ResetViewState();
         canister.PickUp(world.player!.holdingPoint);
         world.player.animator?.ShowHands(true);
