@@ -33,7 +33,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     const float AnswerSeconds = 4;
 
     /// <summary>What is no job of his is told once, and then only when he asks: on the map and the road he finds it anyway.</summary>
-    const float TellingSeconds = 10;
+    const float TellingSeconds = 6;
 
     int shownVersion = -1, shownLanguage = -1;
     double askedAt = double.NegativeInfinity;
@@ -112,7 +112,10 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     /// <summary>Who builds a car is not called away from it.</summary>
     bool IsWorthSaying(QuestSystem quests) =>
-        quests.trackedQuest != null || quests.CarNeeds != ECarLiquidType.None || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : (quests.IsCarWaitedFor || quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false }) && IsNews());
+        quests.trackedQuest != null || quests.CarNeeds != ECarLiquidType.None || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : !IsOnFirstDrives && (quests.IsCarWaitedFor || quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false }) && IsNews());
+
+    /// <summary>Whoever drives a car that was never whole knows best what it lacks, and wants to see the road.</summary>
+    bool IsOnFirstDrives => world is { player.state.flags.IsInCar: true, mainCarView.carData.assembledFirstTime: false };
 
     bool IsNews()
     {
@@ -141,7 +144,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     void ShowWhoWaits(QuestSystem quests)
     {
         if (quests.NearestOffer is { } offer) Say(RLM.Translate(offer.Giver), RLM.Translate(quests.HasHeardOf(offer) ? offer.questId : "quest_offer"), calls);
-        else if (quests.IsCarWaitedFor) Say(RLM.Translate("assistant"), quests.MissingOnCar.Count > 0 ? RLM.TranslateInsert("race_parts_missing", MissingParts.Name(quests.MissingOnCar, world.mainCarView!.Assembler!.Container.partsConfig, most: 3)) : RLM.Translate("unfinished_waits"), home);
+        else if (quests.IsCarWaitedFor) Say(RLM.Translate("assistant"), quests.MissingOnCar.Count > 0 ? RLM.TranslateInsert("race_parts_missing", MissingParts.Name(quests.MissingOnCar, world.mainCarView!.Assembler!.Container.partsConfig, most: 2)) : RLM.Translate("unfinished_waits"), home);
         else if (quests.NextByLevel is var (later, level)) Say(RLM.Translate("quest_none"), RLM.TranslateInsert2("quest_level", RLM.Translate(later.Giver), $"{level}"), icons[EObjective.WinRace]);
         else Say(RLM.Translate("map_job"), RLM.Translate("quest_none"), calls);
     }
