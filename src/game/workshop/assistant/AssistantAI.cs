@@ -322,7 +322,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     bool CanBegin()
     {
         if (Assembler is not { } assembler) return false;
-        string? refusal = IsWorking && !isAtHisOwn ? "ai_busy" : assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? IsAtRest ? "ai_tea" : "ai_busy" : FindPart(assembler) == null ? LeavesLast ? "ai_last_part" : "ai_cant_help" : null;
+        string? refusal = IsWorking && !isAtHisOwn ? "ai_busy" : assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? "ai_tea" : FindPart(assembler) == null ? LeavesLast ? "ai_last_part" : "ai_cant_help" : null;
         if (refusal != null) Say(refusal);
         return refusal == null;
     }

@@ -12,6 +12,7 @@ public sealed class TwinOffer : Component, IEveryFrame
     /// <summary>The latest first.</summary>
     readonly List<TwinKind> offered = [];
     double looksAt;
+    bool isExplaining;
 
     /// <summary>Null when there is nothing to offer, or when he was told to do it.</summary>
     [NotAuthored] public string? Offered { get; private set; }
@@ -57,8 +58,8 @@ public sealed class TwinOffer : Component, IEveryFrame
         if (offered.Count == 0) return;
         Offered = NameOf(offered[0], Count(offered[0], car).Free);
         List<string> heard = world.ds.GetOrLoad<WorkshopSaves>().heard;
-        if (heard.Contains("ai_lends")) return;
-        heard.Add("ai_lends");
+        if (heard.Contains("ai_lends") || isExplaining) return;
+        isExplaining = true;
         StartRoutine(Explain());
     }
 
@@ -82,6 +83,9 @@ public sealed class TwinOffer : Component, IEveryFrame
     {
         yield return Wait.Seconds(AfterBolts);
         while (!world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) yield return Wait.Frame;
+        isExplaining = false;
+        if (Offered == null) yield break; // the car may be whole by now
+        world.ds.GetOrLoad<WorkshopSaves>().heard.Add("ai_lends");
         Object.Get<NpcController>()!.Call(RLM.Translate("ai_lends"), SecondsToRead);
     }
 }

@@ -11,7 +11,7 @@ public sealed class AutoAssembleBtnUI : HelpButton
     protected override float Wait => HasTea ? Hints!.Benno!.TeaSecondsLeft : 0;
     protected override float Running => Hints!.IsAssembling ? 1 : HasTea ? Hints.Benno!.TeaLeft : 0;
 
-    bool HasTea => !Hints!.HasWholeCar && Hints.Benno is { HasTea: true, IsAtRest: true };
+    bool HasTea => !Hints!.HasWholeCar && Hints.Benno is { HasTea: true, IsWorking: false };
 
     protected override bool IsForPress => Hints!.Benno is { Twins.Offered: not null };
 

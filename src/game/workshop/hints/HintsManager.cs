@@ -103,6 +103,7 @@ public sealed class HintsManager : Component, IEveryFrame
         if (!IsInfiniteAssemble) Gpd.AddAutoAssemblePoints(-1);
         _working?.Stop();
         TurnOffHint();
+        PlayerMessages.Self?.ClearQueueAndView(); // what was still to be said about building
         world.assistantAI?.StopIfWorking();
         if (world.player?.Hands.ForceDropCarPart() is { } dropped) assembler!.OnResetHeldPart(dropped);
         CarData car = assembler!.Container.carData;
