@@ -205,32 +205,17 @@ public class AssemblerTests
         BuildSequence order = car.Rules.Sequence;
         Vector3 left = new(-6, 0, 0), right = new(6, 0, 0);
         foreach (string place in car.Rules.Container.partsConfig.sequence) car.Part(place).Transform.Position = new Vector3(0, 0, 20);
-        (car.Part("grille").Transform.Position, car.Part("trunk").Transform.Position) = (left, right);
+        (car.Part("light fl").Transform.Position, car.Part("washer tank").Transform.Position) = (left, right);
 
-        Assert.Equal("grille", NextAt(left, hasStopped: false));
-        Assert.Equal("grille", NextAt(right, hasStopped: false));
-        Assert.Equal("trunk", NextAt(right, hasStopped: true));
+        Assert.Equal("light fl", NextAt(left, hasStopped: false));
+        Assert.Equal("light fl", NextAt(right, hasStopped: false));
+        Assert.Equal("washer tank", NextAt(right, hasStopped: true));
 
         string? NextAt(Vector3 place, bool hasStopped)
         {
             order.BuilderIsAt(place, hasStopped, isNewcomer: false);
             return order.FindNextPartInSequenceToAssemble()?.PlaceID;
         }
-    }
-
-    /// <summary>Wheels and lamps hang at both sides of a car, and nobody walks round it for their like.</summary>
-    [Fact]
-    public void WhoeverHasHungAWheelGoesOnWithWhatLiesAtThatSide()
-    {
-        using var car = new CarInPieces(ECarID.Clerk);
-        BuildSequence order = car.Rules.Sequence;
-        foreach (string place in car.Rules.Container.partsConfig.sequence) car.Part(place).Transform.Position = car.View.Transform.PointToWorld(new Vector3(-2.5f, 0, 1.3f));
-        car.Part("light fr").Transform.Position = car.View.Transform.PointToWorld(new Vector3(3, 0, 1.4f));
-        car.Build("wheel fr");
-        order.BuilderIsAt(car.View.Transform.PointToWorld(new Vector3(2, 0, 1.3f)), hasStopped: true, isNewcomer: false);
-        order.GoOnFrom(car.Part("wheel fr"));
-
-        Assert.Equal("light fr", order.FindNextPartInSequenceToAssemble()?.PlaceID);
     }
 
     [Fact]
@@ -247,10 +232,10 @@ public class AssemblerTests
         Assert.Equal("crankshaft", order.FindNextPartInSequenceToAssemble()?.PlaceID);
     }
 
-    /// <summary>Whatever lies nearest, nothing is shut in that is still to be done.</summary>
+    /// <summary>Whatever lies nearest, nothing is shut in that is still to be done, nobody is sent back to a corner of the car, and it drives before it is a sight.</summary>
     [Theory]
     [MemberData(nameof(AllCars))]
-    public void WhoeverFollowsTheGuideTakesNothingOffAgain(ECarID model)
+    public void WhoeverFollowsTheGuideTakesNothingOffAgainAndComesToEachCornerOnce(ECarID model)
     {
         using var car = new CarInPieces(model);
         BuildSequence order = car.Rules.Sequence;
@@ -266,7 +251,11 @@ public class AssemblerTests
         }
 
         Assert.Equal(1, car.Rules.Container.carData.progress);
-        Assert.DoesNotContain(built[(built.IndexOf("hood") + 1)..], car.Rules.Container.partsConfig.belowHood.Contains);
+        CarPartsConfig config = car.Rules.Container.partsConfig;
+        Assert.DoesNotContain(built[(built.IndexOf("hood") + 1)..], config.belowHood.Contains);
+        List<int> corners = [.. built.Where(static place => place != "hood").Select(place => config.corners[place])];
+        Assert.Equal(corners.Distinct().Count(), 1 + corners.Zip(corners.Skip(1)).Count(static step => step.First != step.Second));
+        Assert.True(config.partsToDrive.Max(built.IndexOf) < built.IndexOf("grille"));
     }
 
     public static TheoryData<ECarID> AllCars => [.. GameContent.Shared.Asset<CarsDB>(CarsDB.File).configs.Keys];

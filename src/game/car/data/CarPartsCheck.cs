@@ -21,6 +21,9 @@ sealed class CarPartsCheck(CarPartsConfig car, Complaints complaints)
         CheckList("inCabin", car.inCabin);
         CheckList("shellParts", car.shellParts);
         CheckList("partsToDrive", car.partsToDrive);
+        foreach (string place in car.sequence)
+            if (!car.corners.ContainsKey(place))
+                complaints.Add("corners", $"'{place}' is in no corner, so nobody knows what it is built with");
         if (!places.ContainsKey(car.driverSeatId)) complaints.Add("driverSeatId", $"the driver sits on '{car.driverSeatId}', which is no place of this car");
     }
 

@@ -16,6 +16,7 @@ public sealed class CarPartsConfig : Asset, IChecked
     [Authored("inCabin")] List<string> cabin = [];
     [Authored("shellParts")] List<string> shell = [];
     [Authored("partsToDrive")] List<string> toDrive = [];
+    [Authored("corners")] List<List<string>> around = [];
 
     /// <summary>Places that are called something else here: the flap behind an open bed is no trunk lid.</summary>
     public Dictionary<string, string> names = [];
@@ -46,6 +47,10 @@ public sealed class CarPartsConfig : Asset, IChecked
 
     /// <summary>It drives once these are on.</summary>
     public List<string> partsToDrive => field ??= Own(toDrive, like?.partsToDrive);
+
+    /// <summary>What sits together and is built together, one corner after the other, by place. Those that it drives with come first.</summary>
+    public Dictionary<string, int> corners => field ??= like != null && around.Count == 0 ? like.corners
+        : around.SelectMany(static (places, corner) => places.Select(place => (place, corner))).ToDictionary(static at => at.place, static at => at.corner);
     public string driverSeatId = "seat l";
 
     /// <summary>In liters.</summary>

@@ -7,9 +7,6 @@ public sealed class PartGroup
     /// <summary>What Benno has to say about it.</summary>
     [KeyField] public string word = "";
 
-    /// <summary>The same for a car that he could already drive; empty for nothing else.</summary>
-    public string wordToDrive = "";
-
     /// <summary>Those that a car does not have do not count.</summary>
     public List<string> places = [];
     public SoundID? sound;

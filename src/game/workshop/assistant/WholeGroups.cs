@@ -45,6 +45,6 @@ public sealed class WholeGroups : Component
         while (!world.IsPlayerFree) yield return Wait.Frame;
         if (!isNew) yield break;
         Heard.Add(group.word);
-        Object.Get<NpcController>()!.Call(RLM.Translate(group.wordToDrive != "" && car.Assembler.CanDrive ? group.wordToDrive : group.word), SecondsToRead);
+        Object.Get<NpcController>()!.Call(RLM.Translate(group.word), SecondsToRead);
     }
 }

@@ -15,13 +15,14 @@ static class GuideVerbs
         new("ask for auto-assemble", _ => Hold(Key.G)),
         DemoVerb.Do("given NUMBER parts on the car", step => Player.assembler!.WholeCar.AssembleNextNParts((int)step.Number)),
 
-        DemoVerb.Expect("hint", _ => GameWorld.Self.assemblingScene!.hints!.IsHintActive),
+        DemoVerb.Expect("hint", _ => Workshop!.hints!.IsHintActive),
         DemoVerb.Expect("marker TEXT", step => Marker.active && Marker.message == step.Text),
         DemoVerb.Expect("no marker", _ => !Marker.active),
     ];
 
     static PlayerController Player => PlayerVerbs.Player;
-    static AssemblingHelpMarker Marker => GameWorld.Self.assemblingScene?.nextMarker ?? throw new DemoFailure("nobody guides him here");
+    static AssemblingScene? Workshop => GameWorld.Self.assemblingScene;
+    static AssemblingHelpMarker Marker => Workshop?.nextMarker ?? throw new DemoFailure("nobody guides him here");
 
     /// <summary>Until so much of the car is done; a whole car also wants its liquids.</summary>
     internal static IEnumerator<Wait> Follow(float progress)
@@ -47,7 +48,9 @@ static class GuideVerbs
             version = Marker.Version;
             if (tries == TriesForEach) throw new DemoFailure($"'{Marker.message}' leads nowhere: {PlayerVerbs.Describe(Player.state)}");
             Clog.Log($"[Guide] {Stage.Current.Clock.Seconds:0}, after {DemoPerson.Walked:0} m: {Marker.message}");
-            yield return Wait.For(Obey(Marker.hint, Marker.worldTransform!.Object));
+            // Whoever may already drive, or build on, builds on.
+            AssemblingHelpMarker meant = Marker.hint == EStepHint.GetIn && Workshop!.help is { otherwiseMarker: { active: true } otherwise } ? otherwise : Marker;
+            yield return Wait.For(Obey(meant.hint, meant.worldTransform!.Object));
             yield return Wait.Frame;
         }
     }

@@ -11,10 +11,6 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>Fitted by his own hands: nobody is sent for what others have left empty.</summary>
     readonly HashSet<MainCarPart> freshTanks = [];
 
-    /// <summary>What he is asked to do first stays so until he has done something, wherever he walks meanwhile.</summary>
-    readonly Dictionary<MainCarPart, bool> filledFirst = [];
-    (MainCarPart? Fitted, MainCarPart? Next) filledAfter;
-
     (ECarLiquidType Type, AssemblingHelpMarker Marker, string Text)[] Liquids => field ??=
     [
         (ECarLiquidType.Fuel, liquidFuelMarker, "marker_low_fuel"), (ECarLiquidType.Oil, liquidOilMarker, "marker_low_oil"),
@@ -35,7 +31,7 @@ public sealed partial class AssemblingHelpSystem
         return hasNext;
     }
 
-    /// <summary>Who has fitted a tank fills it as soon as the canister is no farther than the next part. Fuel wants a flap, and an engine is filled in its car.</summary>
+    /// <summary>Who has fitted a tank fills it, as long as he is there. Fuel wants a flap, and an engine is filled in its car.</summary>
     bool PointAtFreshTank(CarView car)
     {
         foreach ((ECarLiquidType type, _, _) in Liquids)
@@ -43,19 +39,18 @@ public sealed partial class AssemblingHelpSystem
             if (type is not (ECarLiquidType.AntiFreeze or ECarLiquidType.WashingFluid) || !NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister) || tank.carPart is not { } part) continue;
             if (part == player.Building.LastFitted) freshTanks.Add(part);
             else if (canister.LeftAmount01() < EmptyCanister) continue;
-            if (freshTanks.Contains(part) && IsFilledFirst(car, tank, canister)) return PointAtCanister(car, tank, canister);
+            if (freshTanks.Contains(part)) return PointAtCanister(car, tank, canister);
         }
         return false;
     }
 
-    bool IsFilledFirst(CarView car, CarLiquidTank tank, LiquidCanister canister)
+    /// <summary>An engine that never ran does not start dry. A clean windshield can wait.</summary>
+    bool PointAtNeedsToRun(CarView car)
     {
-        (MainCarPart? Fitted, MainCarPart? Next) now = (player.Building.LastFitted, car.Assembler!.Container.nextPartToAssemble);
-        if (now != filledAfter) filledFirst.Clear();
-        filledAfter = now;
-        if (!filledFirst.TryGetValue(tank.carPart!, out bool isFirst))
-            filledFirst[tank.carPart!] = isFirst = car.Assembler.Sequence.IsNearerThanNext(canister.Transform.Position, FillerOf(car, tank).Position);
-        return isFirst;
+        foreach ((ECarLiquidType type, _, _) in Liquids)
+            if (type != ECarLiquidType.WashingFluid && NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister))
+                return PointAtCanister(car, tank, canister);
+        return false;
     }
 
     /// <summary>What is poured in under the hood, while that is still off.</summary>

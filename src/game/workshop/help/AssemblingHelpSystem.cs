@@ -26,6 +26,9 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     /// <summary>What to do next.</summary>
     public readonly AssemblingHelpMarker nextCarPartMarker = new();
 
+    /// <summary>What he may as well do, where there are two ways to go on.</summary>
+    public readonly AssemblingHelpMarker otherwiseMarker = new();
+
     /// <summary>Stands where the part in the hands belongs.</summary>
     public Transform focusAtPoint { get; private set; } = null!;
 
@@ -62,9 +65,10 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         }
         LookAround(assembler, seconds);
         assembler.Sequence.FindNextPartInSequenceToAssemble();
-        if (holdsFun || PointAtBegun(car) || PointAtBought(car) || PointAtWork(car, assembler)) ForgetNeeds();
+        if (holdsFun || PointAtBegun(car) || PointAtBought(car) || (AsksToDrive = PointAtRunning(car)) || PointAtWork(car, assembler)) ForgetNeeds();
         // While it is charged nobody can drive it, and nobody is sent away.
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
+        PointAtOtherwise(assembler);
         Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         MarkThing(nextCarPartMarker is { hint: EStepHint.Grab, worldTransform: { } asked } && asked.IsAlive() && asked.Object.Get<CarPart>() == null ? asked.Object.Get<PlaceableProp>() : null);
         line.Show(IsOutOfMind ? null : lineTarget);
@@ -97,6 +101,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     void Rest()
     {
         nextCarPartMarker.Off();
+        otherwiseMarker.Off();
         ForgetNeeds();
         Mark(null);
         MarkThing(null);
@@ -110,7 +115,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (PointAtBalancer()) return true;
         if (PointAtEngine(car)) return true;
         MainCarPart? loose = player.Building.LooseOne ?? player.Building.LeftLoose;
-        if (loose == null && PointAtFreshTank(car)) return true;
+        if (loose == null && (PointAtFreshTank(car) || FirstRun?.IsToCome(car) == true && PointAtNeedsToRun(car))) return true;
         if ((loose ?? assembler.Container.nextPartToAssemble) is not { } part || IsExtra(part, assembler)) return false;
         if (player.Building.IsAtWorkOn(part))
         {
@@ -128,17 +133,34 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         return true;
     }
 
-    /// <summary>Until he has driven her for the first time.</summary>
-    bool PointAtSeat(CarView car)
+    FirstRun? FirstRun => world.assistantAI?.Object.Get<FirstRun>();
+
+    /// <summary>Her engine runs for the first time, and she waits for her driver. Whoever builds on instead sees with what.</summary>
+    bool PointAtRunning(CarView car) => FirstRun is { Invites: true } && PointAtDriversPlace(car);
+
+    void PointAtOtherwise(CarAssembler assembler)
     {
-        if (!FirstDrive.IsToCome(world) || car.Doors.DriverDoor is not { } door) return false;
-        if (HasFullHands) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(door), "marker_free_hands");
-        else nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(door), IsAcross(car, door) is not { } left ? "marker_get_in" : left ? "command_go_left" : "command_go_right");
+        MainCarPart? next = assembler.Container.nextPartToAssemble;
+        MainCarPart? other = HasFullHands || next == null || IsExtra(next, assembler) ? null : AsksToDrive ? next : nextCarPartMarker.hint == EStepHint.Grab && nextCarPartMarker.worldTransform == CenterOf(next) ? assembler.Sequence.Otherwise : null;
+        if (other is { Flags: { IsInstalled: false, IsHeld: false } } && other.IsAlive()) otherwiseMarker.Set(EStepHint.Grab, CenterOf(other), "marker_otherwise", other.nameId);
+        else otherwiseMarker.Off();
+    }
+
+    /// <summary>Until he has driven her for the first time.</summary>
+    bool PointAtSeat(CarView car) => FirstDrive.IsToCome(world) && PointAtDriversPlace(car);
+
+    bool PointAtDriversPlace(CarView car)
+    {
+        // Before the doors are on there is only the seat.
+        MainCarPart? place = car.Doors.DriverDoor is { Flags.IsInstalled: true } door ? door : player.assembler!.GetCurrentPart(player.assembler.Container.partsConfig.driverSeatId);
+        if (place == null) return false;
+        if (HasFullHands) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(place), "marker_free_hands");
+        else nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(place), IsAcross(car, place) is not { } left ? "marker_get_in" : left ? "command_go_left" : "command_go_right");
         return true;
     }
 
     /// <summary>Through the car a sign for that door would hang over the one before him. Null on its own side, else whether it is the left one.</summary>
-    bool? IsAcross(CarView car, DoorCarPart door)
+    bool? IsAcross(CarView car, MainCarPart door)
     {
         float stands = car.Transform.PointToLocal(player.Transform.Position).X, place = car.Transform.PointToLocal(CenterOf(door).Position).X;
         return stands * place < 0 && MathF.Abs(stands) > MathF.Abs(place) ? place < 0 : null;
@@ -201,7 +223,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         return true;
     }
 
-    /// <summary>What belongs below a car is fitted from there, and nobody looks into a seat above his head. All the rest goes on at any height, so nobody is sent to the lift for it.</summary>
+    /// <summary>What belongs below a car is fitted from there. For all the rest it comes down again, since nobody hangs a door above his head.</summary>
     bool PointAtLift(MainCarPart held, CarAssembler assembler)
     {
         if (world.assemblingScene?.liftView is not { } lift || assembler.CarView is not { State.isInsideGarage: true } car) return false;
@@ -212,7 +234,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     bool PointAtLowering(string place, Vector3 at, CarAssembler assembler)
     {
-        if (world.assemblingScene?.liftView is not { isLoweredAllTheWay: false } lift || at.Y < player.Transform.Position.Y + Overhead || !assembler.Container.partsConfig.inCabin.Contains(place)) return false;
+        if (world.assemblingScene?.liftView is not { isLoweredAllTheWay: false } lift || at.Y < player.Transform.Position.Y + Overhead || assembler.Container.partsConfig.belowFloor.Contains(place)) return false;
         nextCarPartMarker.Set(EStepHint.MoveLift, lineTarget = lift.switches, "step_lower_lift");
         return true;
     }

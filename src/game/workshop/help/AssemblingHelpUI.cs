@@ -8,7 +8,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     [Handed] readonly IWithWorkshop world = null!;
     [Authored] MarkerUI next = null!;
 
-    /// <summary>Fuel, oil, antifreeze, washing fluid.</summary>
+    /// <summary>Fuel, oil, antifreeze, washing fluid, and what one may as well do.</summary>
     [Authored] List<MarkerUI> others = [];
     [Authored] Dictionary<EStepHint, Sprite> icons = [];
 
@@ -32,6 +32,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
         others[1].Link(help.liquidOilMarker, icons);
         others[2].Link(help.liquidAntifreezeMarker, icons);
         others[3].Link(help.liquidWashingFluidMarker, icons);
+        others[4].Link(help.otherwiseMarker, icons);
     }
 
     /// <summary>For whoever has only one thing to point at.</summary>

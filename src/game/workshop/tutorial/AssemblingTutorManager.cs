@@ -8,7 +8,7 @@ public sealed class AssemblingTutorManager : Component
 {
     public AssemblingTutorConfig config = null!;
     public SceneObject benno = null!;
-    public AnimatedTutorialEnd? finishAnimation, lampsAnimation;
+    public AnimatedTutorialEnd? finishAnimation, lampsAnimation, startAnimation;
     public TalkView view = null!;
 
     /// <summary>Beside the car, seen from its place.</summary>
@@ -196,6 +196,12 @@ public sealed class AssemblingTutorManager : Component
     public void ShowLamps()
     {
         if (_assembler != null && lampsAnimation != null && world.IsPlayerFree) StartRoutine(ShowFilm(lampsAnimation));
+    }
+
+    /// <summary>The engine runs for the first time.</summary>
+    public void ShowStart()
+    {
+        if (ui != null && startAnimation != null && world.IsPlayerFree) StartRoutine(ShowFilm(startAnimation));
     }
 
     /// <summary>He has earned a look at it. Whoever walks off, sits in or opens a screen has seen enough.</summary>

@@ -15,7 +15,7 @@ public sealed class FirstDrive : Component, IEveryFrame
     [Handed] readonly GameWorld world = null!;
 
     /// <summary>Beside the car, and at the wheel.</summary>
-    [Authored] SceneObject invitation = null!, keys = null!, fingers = null!;
+    [Authored] SceneObject invitation = null!, firstRun = null!, keys = null!, fingers = null!;
 
     /// <summary>For whoever came through the front door: a car that was never driven is what comes next.</summary>
     public static bool IsToCome(GameWorld world) => world.Data.gpd.firstLaunchHappened && !HeardBy(world).Contains(Known);
@@ -29,7 +29,8 @@ public sealed class FirstDrive : Component, IEveryFrame
         if (car is { State.isInsideGarage: false, Tanks.tankAntiFreeze.carPart.Flags.IsInstalled: true, carData.liquidAntifreeze.amount01: > CarUpkeep.Critical } && player.state.flags.IsInCar && assembler.Container.progress.Value < 1) CheerOnce(assembler);
         bool isReady = assembler.Container.progress.Value >= 1 && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
         // Whoever carries something or went out is about something else, and reads there what comes next. What the guide still wants done goes first.
-        invitation.Active = isReady && world.assemblingScene?.help?.AsksToDrive == true && player.IsInWorkshop && !player.state.HoldsSomething();
+        bool isAsked = !WorldState.IsDialogue && !WorldState.InteractionBlocked && world.assemblingScene?.help?.AsksToDrive == true && player.IsInWorkshop && !player.state.HoldsSomething();
+        (invitation.Active, firstRun.Active) = (isAsked && isReady, isAsked && !isReady);
         bool drives = player.state.flags.IsInCar && car.State.engineRunning && !WorldState.IsDialogue && !WorldState.InteractionBlocked;
         bool knowsKeys = HeardBy(world).Contains(KnownKeys);
         if (drives && !knowsKeys) NoticeKeys(car);

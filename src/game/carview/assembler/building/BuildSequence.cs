@@ -12,30 +12,29 @@ public sealed class BuildSequence(CarAssembler assembler)
     /// <summary>In meters: nobody hears another name for less, and nothing lies so far away that one would rather put the hood on.</summary>
     const float WorthAnotherWord = 3, BehindAllOthers = 1000;
 
-    /// <summary>In meters: so far he walks to finish an engine, a hub or a door before he begins elsewhere, and how near to each other such parts sit.</summary>
-    const float ToFinish = 6, SameSpot = 1;
-
-    /// <summary>In meters: so much farther he walks for work of another kind, after two parts that went on alike.</summary>
-    const float ForChange = 5;
-
-    /// <summary>Who has fitted nothing yet may as well begin with what lies at his feet.</summary>
-    const float ForBeginning = 0.5f;
+    /// <summary>More than any way through the workshop: nobody is called from a corner of the car that he could finish, nor to its looks before it drives.</summary>
+    const float ForCorner = 50;
 
     static readonly string[] musicPlaces = [CarAssembler.PlaceId_MusicControls, CarAssembler.PlaceId_MusicAmp, CarAssembler.PlaceId_MusicMain];
 
     /// <summary>What he fitted last, where he is led, and what the car's order begins with.</summary>
     MainCarPart? busyAt, near, first;
-    int alikeInARow;
     Vector3 builder;
 
     /// <summary>Until somebody builds here who has fitted a part before.</summary>
     bool isByOrder = true;
     readonly List<string> wayToMissing = [];
 
+    readonly Dictionary<string, int> corners = assembler.Container.partsConfig.corners;
+    int firstForLooks = -1;
+
     /// <summary>All else is done, or waits for that.</summary>
     bool helpsOthers;
     readonly List<(MainCarPart Part, Vector3 Lies, Vector3 Goal)> possible = [];
     string? missing;
+
+    /// <summary>Where one corner is done he may as well begin here.</summary>
+    public MainCarPart? Otherwise { get; private set; }
 
     /// <summary>Places that somebody else sees to: the builder is only led there when nothing else is left for him.</summary>
     public HashSet<string> LeftToOthers { get; } = [];
@@ -83,7 +82,6 @@ public sealed class BuildSequence(CarAssembler assembler)
     public void GoOnFrom(MainCarPart fitted)
     {
         if (fitted != assembler.Container.nextPartToAssemble) missing = null;
-        alikeInARow = busyAt.IsAlive() && GoesOnLike(fitted, busyAt) ? alikeInARow + 1 : 1;
         (busyAt, near, isByOrder) = (fitted, null, false);
     }
 
@@ -154,6 +152,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     {
         FindPossible();
         (MainCarPart? nearest, float least, float order) = (null, float.MaxValue, 0);
+        Otherwise = null;
         foreach ((MainCarPart part, _, Vector3 goal) in possible)
         {
             if (part.Flags.IsInstalled) return part;
@@ -161,6 +160,17 @@ public sealed class BuildSequence(CarAssembler assembler)
             if (way < least) (nearest, least) = (part, way);
             order += ForOrder;
         }
+        if (nearest != null && busyAt.IsAlive() && ToCorner(nearest.PlaceID) > 0) Otherwise = FindOtherwise(CornerOf(nearest.PlaceID));
+        return nearest;
+    }
+
+    /// <summary>What is nearest in any other corner.</summary>
+    MainCarPart? FindOtherwise(int than)
+    {
+        (MainCarPart? nearest, float least) = (null, float.MaxValue);
+        foreach ((MainCarPart part, _, _) in possible)
+            if (CornerOf(part.PlaceID) != than && part != assembler.CarView!.Doors.hood && WayFor(part) is var way && way < least)
+                (nearest, least) = (part, way);
         return nearest;
     }
 
@@ -182,34 +192,25 @@ public sealed class BuildSequence(CarAssembler assembler)
         return least == float.MaxValue ? 0 : least;
     }
 
-    /// <summary>Whether he goes for a thing that belongs into the car before he goes for the next part.</summary>
-    public bool IsNearerThanNext(Vector3 lies, Vector3 goal)
-    {
-        if (assembler.Container.nextPartToAssemble is not { Flags.IsInstalled: false } next || next == assembler.CarView!.Doors.hood) return true;
-        FindPossible();
-        return Around.Walk(builder, lies) + WayOnFrom(goal, null) * ForNext < Around.Walk(builder, next.Transform.Position) + WayOnFrom(next.heldPart.GetWorldInstalledAimPosition(), next) * ForNext;
-    }
-
+    /// <summary>What begins another corner also has to be brought there.</summary>
     float WayFor(MainCarPart part)
     {
-        float begun = busyAt.IsAlive() ? (BelongsTo(part, busyAt) ? 0 : ToFinish) : first == null || RootOf(part.PlaceID) == RootOf(first.PlaceID) ? 0 : ToFinish * ForBeginning;
-        float again = alikeInARow > 1 && busyAt.IsAlive() && GoesOnLike(part, busyAt) ? ForChange : 0;
-        return Around.Walk(builder, part.Transform.Position) + begun + again + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
+        int toCorner = ToCorner(part.PlaceID);
+        float there = toCorner > 0 ? toCorner * ForCorner + Around.Walk(part.Transform.Position, part.heldPart.GetWorldInstalledAimPosition()) : 0;
+        return Around.Walk(builder, part.Transform.Position) + there + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
     }
 
-    /// <summary>Both click in, want a second push, or bolts.</summary>
-    static bool GoesOnLike(MainCarPart part, MainCarPart other) => part.Fit.clicksIn == other.Fit.clicksIn && part.Fit.waitsAt > 0 == other.Fit.waitsAt > 0;
-
-    /// <summary>The wheels of an axle do not: they hang at both sides of the car.</summary>
-    bool BelongsTo(MainCarPart part, MainCarPart other) =>
-        RootOf(part.PlaceID) == RootOf(other.PlaceID) && (part.heldPart.GetWorldInstalledAimPosition() - other.heldPart.GetWorldInstalledAimPosition()).XZDistance2() < SameSpot * SameSpot;
-
-    /// <summary>What it hangs on in the end.</summary>
-    string RootOf(string place)
+    /// <summary>0 where he is at work.</summary>
+    int ToCorner(string place)
     {
-        while (assembler.Container.ConfigsMap.TryGetValue(place, out CarDetailStateConfig? config) && config.ParentsIDs is [var parent, ..]) place = parent;
-        return place;
+        int corner = CornerOf(place);
+        return corner == CornerOf((busyAt.IsAlive() ? busyAt : first)?.PlaceID) ? 0 : 1 + Math.Min(corner, FirstForLooks);
     }
+
+    int CornerOf(string? place) => place != null && corners.TryGetValue(place, out int corner) ? corner : -1;
+
+    /// <summary>From this corner on it drives already.</summary>
+    int FirstForLooks => firstForLooks >= 0 ? firstForLooks : firstForLooks = 1 + assembler.Container.partsConfig.partsToDrive.Max(CornerOf);
 
     /// <summary>The hood, as long as something is to be done below it.</summary>
     public bool ShutsIn(MainCarPart part)
