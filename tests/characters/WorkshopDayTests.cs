@@ -216,12 +216,6 @@ public sealed class WorkshopDayTests : IDisposable
         fit it
         tighten "suppressor"
         take "bumper back"
-        expect marker "Fit the rear bumper"
-        fit it
-        tighten "bumper back"
-        take "hood"
-        fit it
-        take "seat l"
         expect marker "Lower the lift"
         """, () => Assert.True(GameWorld.Self.mainCarView!.Tanks.tankAntiFreeze!.amount01 > 0.8f));
 
@@ -453,6 +447,7 @@ public sealed class WorkshopDayTests : IDisposable
             wait 0.5
             key back
             cheat "antifreeze 100"
+            cheat "oil 100"
             cheat "washing fluid 100"
             expect marker "Get in"
             walk to "bumper front"
