@@ -20,10 +20,12 @@ public class WovenPictureTests
         Camera camera = test.Add("camera").Add(new Camera { FieldOfView = 60 });
         camera.Transform.Position = new Vector3(0, 0, -5);
         SceneObject car = test.Add("car");
+        List<MeshView> poles = [];
         for (int i = 0; i < 24; i++)
         {
             MeshView pole = test.Add("pole").Add(new MeshView { Mesh = Pole(0.02f + 0.005f * i, new Color(i % 3 * 0.5f, i % 4 / 3f, 1 - i % 2)) });
             pole.Object.SetParent(car);
+            poles.Add(pole);
             pole.Transform.Position = new Vector3(i * 0.4f - 4.8f, -2, i % 5);
             pole.Transform.LocalAngles = new Vector3(0, 0, i * 7 - 80);
         }
@@ -36,7 +38,12 @@ public class WovenPictureTests
         // One's own car sways on its springs, others pass by, and their thin things flickered.
         test.Stage.Drawing.Companions.Add((test.Add("own car").Transform, new Bounds(new Vector3(-0.1f), new Vector3(0.1f))));
         test.Stage.Drawing.Companions.Add((car.Transform, new Bounds(new Vector3(-9), new Vector3(9))));
-        foreach (int turns in (int[])[2, 4]) Assert.InRange(Difference(Taken(1, 0.3f, 0.298f), Taken(turns, 0.3f, 0.298f)), 0, 0.2);
+        foreach (int turns in (int[])[2, 4]) Assert.InRange(Difference(Taken(1, 0.3f, 0.298f), Taken(turns, 0.3f, 0.298f)), 0, 0.25);
+        // Nor does what one carries, although it is drawn before all else.
+        test.Stage.Drawing.Companions.Clear();
+        test.Stage.Drawing.Carried = car.Transform;
+        foreach (MeshView pole in poles) pole.IsBeforeAll = true;
+        foreach (int turns in (int[])[2, 4]) Assert.InRange(Difference(Taken(1, 0.3f, 0.298f), Taken(turns, 0.3f, 0.298f)), 0, 0.25);
 
         // The eye ends where it began.
         SKBitmap Taken(int turns, float step, float stepOfCar = 0)

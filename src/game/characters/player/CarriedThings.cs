@@ -33,6 +33,7 @@ public sealed class CarriedThings : Component, ILateFrame
     {
         foreach (MeshView view in views) view.IsBeforeAll = beforeAll;
         player!.animator?.handsMesh.IsBeforeAll = beforeAll;
+        Stage.Drawing.Carried = beforeAll ? Transform : null;
         if (beforeAll)
             foreach (MeshView view in views)
                 if (view.CastsShadow) withShadow.Add(view);

@@ -13,7 +13,12 @@ sealed unsafe partial class PictureWeaver
     // So much nearer they count than they are, or what they leave behind would be taken for the road close to them.
     const int Apart = 8;
 
+    // What one carries is nearer than all that may stay.
+    const int InHands = 255, NearestSteady = 200;
+    const float InReach = 3;
+
     readonly Companion[] companions = [new(), new(), new(), new(), new(), new()];
+    readonly Companion carried = new() { Apart = InHands };
     int* ownWays, ownNearest;
 
     /// <param name="around">From a pixel and its depth to what lies there, as seen from the eye.</param>
@@ -34,6 +39,19 @@ sealed unsafe partial class PictureWeaver
             if (at == one.At && !isStill && !isNew) Follow(one, place, reach, now, around);
             (one.At, one.Before) = (at, place);
         }
+    }
+
+    /// <summary>What one carries swings a little behind one's look. It is drawn into the nearer half of all depths.</summary>
+    void Follow(Transform? held, in ViewPoint now, in Matrix4x4 around)
+    {
+        var fromNearerHalf = new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1 / (1 - FaceState.BeforeAll), 0, 0, 0, -FaceState.BeforeAll / (1 - FaceState.BeforeAll), 1);
+        carried.Place = default;
+        if (held != null && held == carried.At && !isStill && !isNew)
+        {
+            Follow(carried, held.ToWorld, new Bounds(new Vector3(-InReach), new Vector3(InReach)), now, fromNearerHalf * around);
+            carried.Depths = (FaceState.BeforeAll, float.MaxValue);
+        }
+        (carried.At, carried.Before) = (held, held?.ToWorld ?? default);
     }
 
     void Follow(Companion one, in Matrix4x4 place, in Bounds reach, in ViewPoint now, in Matrix4x4 around)
@@ -85,7 +103,7 @@ sealed unsafe partial class PictureWeaver
             Vector256<float> ahead = Sum(x, m.M13, near, m.M33, Vector256.Create(y * m.M23 + m.M43)) - share * middle.Z;
             Vector256<int> isThere = (Vector256.LessThan(Vector256.Abs(aside), share * half.X) & Vector256.LessThan(Vector256.Abs(up), share * half.Y) & Vector256.LessThan(Vector256.Abs(ahead), share * half.Z)).AsInt32();
             if (isThere == Vector256<int>.Zero) continue;
-            Follow(one.ToPixelBefore, depth, y, i, i + AtOnce, Apart, ownWays, ownNearest);
+            Follow(one.ToPixelBefore, depth, y, i, i + AtOnce, one.Apart, ownWays, ownNearest);
             Vector256.ConditionalSelect(isThere, Vector256.Load(ownWays + i), Vector256.Load(ways + i)).Store(ways + i);
             Vector256.ConditionalSelect(isThere, Vector256.Load(ownNearest + i), Vector256.Load(nearest + i)).Store(nearest + i);
         }
@@ -94,6 +112,7 @@ sealed unsafe partial class PictureWeaver
     sealed class Companion
     {
         public Transform? At;
+        public int Apart = PictureWeaver.Apart;
         public Bounds Reach;
         public Matrix4x4 Before, FromPixel, ToPixelBefore;
         public (int Left, int Right, int Bottom, int Top) Place;

@@ -46,7 +46,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
 
     /// <summary>Chooses what the next picture shows.</summary>
     /// <param name="companions">As <see cref="Drawing.Companions"/>.</param>
-    public void Begin(Camera camera, in ViewPoint view, Film film, List<(Transform At, Bounds Reach)> companions)
+    /// <param name="held">As <see cref="Drawing.Carried"/>.</param>
+    public void Begin(Camera camera, in ViewPoint view, Film film, List<(Transform At, Bounds Reach)> companions, Transform? held)
     {
         if ((film.Whole.Width, film.Whole.Height) != (width, height)) Resize(film);
         turn = (turn + 1) % 4;
@@ -61,9 +62,10 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         if (!isStill)
         {
             toBefore = around * Matrix4x4.CreateTranslation(view.Position - this.view.Position) * this.view.AroundToClip * ToPixel;
-            steady = StepsWithin(toBefore);
+            steady = Math.Min(StepsWithin(toBefore), NearestSteady);
         }
         Follow(companions, view, around);
+        Follow(held, view, around);
         (this.camera, this.view) = (camera, view);
         foreach (SeenRow row in seenRows)
         {
@@ -220,6 +222,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         {
             Follow(toBefore, depth, y, 0, columns, 0, ways, nearest);
             foreach (Companion one in companions) Follow(one, depth, y);
+            Follow(carried, depth, y);
             Repeat((uint*)depth);
             Repeat((uint*)ways);
             Repeat((uint*)nearest);
