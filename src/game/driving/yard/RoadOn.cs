@@ -7,22 +7,19 @@ public sealed class RoadOn : Component, ITriggerEnter
 
     [MainField] public LeaveQuestion question = null!;
 
-    /// <summary>Where one drives about; without one it leads back to the garage.</summary>
+    /// <summary>Where one drives about; without one it leads home, into the workshop.</summary>
     public string scene = "";
 
     public void TriggerEnter(Collider other)
     {
         if (other.IsTrigger || WorldState.IsSceneLoading || Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || other.Object.GetUpwards<Quorv_CarController>() != car) return;
         if (car.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) News.Tell("map_towing");
-        else Ask();
+        else question.Ask(Go);
     }
-
-    public void Ask() => question.Ask(Go);
 
     void Go()
     {
-        world.sceneService.SaveGame();
-        if (scene == "") world.sceneService.LoadMainMenuScene(skipLoading: false);
+        if (scene == "") world.sceneService.LoadAssembleScene(skipLoading: false);
         else world.sceneService.LoadFreeDrive(scene);
     }
 }

@@ -16,7 +16,7 @@ public sealed class TownMap : Component, IEveryFrame
     [Authored] MyButton closeBtn = null!;
 
     /// <summary>For who does not care to drive it.</summary>
-    [Authored] RoadOn? wayHome;
+    [Authored] WayHome wayHome = null!;
 
     int shownFor;
 
@@ -30,7 +30,7 @@ public sealed class TownMap : Component, IEveryFrame
     public void GoHome()
     {
         Close();
-        wayHome?.Ask();
+        wayHome.Take();
     }
 
     public void EveryFrame(float seconds)

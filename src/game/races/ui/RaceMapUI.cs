@@ -8,9 +8,6 @@ public sealed class RaceMapUI : CanvasComponent, IEveryFrame
 
     [Handed] readonly IWithRace world = null!;
 
-    /// <summary>Where it stands when fingers steer in its corner.</summary>
-    [MainField, Authored] Rect besideFingers = null!;
-
     RaceDataContainer? race;
 
     protected override void OnCreated()
@@ -23,7 +20,6 @@ public sealed class RaceMapUI : CanvasComponent, IEveryFrame
     {
         if (world.race is not { raceView: not null, playerRaceCar: not null } now || now == race) return;
         race = now;
-        if (Stage.Input.HasTouchScreen) (Rect.Anchor, Rect.Position, Rect.Size) = (besideFingers.Anchor, besideFingers.Position, besideFingers.Size);
         MinimapUI map = Object.Get<MinimapUI>()!;
         map.SetDataForScene(now.raceMeta.scene);
         foreach (IRaceCar racer in now.participants)
