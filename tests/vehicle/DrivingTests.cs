@@ -454,7 +454,7 @@ public class DrivingTests
     }
 
     [Theory]
-    [InlineData(Gear.D, 30, 75)] // the engine slows it down
+    [InlineData(Gear.D, 30, 77)] // the engine slows it down
     [InlineData(Gear.N, 78, 100)] // it only rolls
     public void OffTheGasTheLeverDecidesHowFarACarRolls(Gear gear, float slowest, float fastest)
     {

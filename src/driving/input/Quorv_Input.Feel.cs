@@ -10,6 +10,8 @@ public sealed partial class Quorv_Input
     const float Pulled = 0.2f, Turned = 0.3f;
     const float Firm = 0.9f; // on looser ground gas alone brings the tail round
     const float Wheelbase = 2.6f, Understeer = 1.5f;
+    const float MostKept = 0.3f; // of slip; who slides further pays for it
+    const float MostTurn = 1.15f;
 
     SteeringFeel? feel;
     bool steersByFeel;
@@ -26,8 +28,8 @@ public sealed partial class Quorv_Input
     public float WishFor(Quorv_CarController car, float bend)
     {
         if (car.FrontAxle is not { leftWheelCollider: { } wheel } front) return 0;
-        float kmh = MathF.Abs(car.speed), byAngle = MathF.Atan(Wheelbase * bend) * Degrees * Understeer / (front.maxSteerAngle * steeringCurve.Evaluate(kmh));
-        float byFeel = kmh * kmh / (3.6f * 3.6f) * bend / (HoldOf(wheel) * Clings);
+        float kmh = MathF.Abs(car.speed), pace = kmh / 3.6f, byAngle = MathF.Atan(Wheelbase * bend) * Degrees * Understeer / (front.maxSteerAngle * steeringCurve.Evaluate(kmh));
+        float byFeel = pace * pace * bend / MathF.Max(HoldOf(wheel) * Clings * ShareOfHold(wheel, pace), 0.1f);
         return Math.Clamp(counterSteering ? float.Lerp(byAngle, byFeel, ShareOfFeel(car.speed)) : byAngle, -1, 1);
     }
 
@@ -47,7 +49,7 @@ public sealed partial class Quorv_Input
         Vector3 way = car.Transform.DirectionToLocal(car.RB.Velocity);
         float turning = Vector3.Dot(car.RB.TurningVelocity, car.Transform.Up), ahead = car.Transform.PointToLocal(wheel.Transform.Position).Z;
         float runs = MathF.Atan2(way.X + turning * ahead, way.Z) * Degrees, holds = MathF.Atan(wheel.sidewaysFrictionCurve.ExtremumSlip) * Degrees;
-        float byFeel = (runs * Feel.follows + wish * holds * Feel.uses) / front.maxSteerAngle;
+        float byFeel = (runs * Feel.follows + wish * holds * Feel.uses * ShareOfHold(wheel, way.Z)) / front.maxSteerAngle;
         steerInput = Math.Clamp(float.Lerp(steerInput, byFeel, share), -1, 1);
         Swing(car, wish, share, way, turning, wheel);
     }
@@ -59,13 +61,25 @@ public sealed partial class Quorv_Input
         float hangs = ChooseSlide(car.speed, wish, slide, wheel.Ground.sidewaysStiffness);
         if (!car.IsGrounded() || car.Transform.Up.Y < 0.5f) return;
 
-        float wished = wish * HoldOf(wheel) * (Drifts == 0 ? Clings : 1) / MathF.Max(way.Z, 8);
+        float wished = wish * MathF.Min(HoldOf(wheel) * (Drifts == 0 ? Clings : 1) / MathF.Max(way.Z, 1), MostTurnOn(wheel));
         if (hangs != 0) wished += (hangs - slide) / Degrees * Feel.swings;
         float cares = 1 - Math.Clamp((MathF.Abs(slide) - Feel.lost.X) / (Feel.lost.Y - Feel.lost.X), 0, 1);
         car.RB.AddTorque(car.Transform.Up * ((wished - turning) * Feel.calms * cares * share), ForceKind.Acceleration);
-        if (Drifts == 0) car.RB.AddForce(car.Transform.Right * (turning * way.Z * (1 - 1 / Clings) * cares * share), ForceKind.Acceleration);
+        if (Drifts == 0) HoldBend(car, turning, cares * share);
         // Tires that slide across would eat all of a small engine's power.
         if (Drifts != 0 && IsOnGas && car.RB.Velocity.LengthSquared() > 1) car.RB.AddForce(Vector3.Normalize(car.RB.Velocity) * (Feel.carries * MathF.Sin(MathF.Min(MathF.Abs(slide), 60) / Degrees)), ForceKind.Acceleration);
+    }
+
+    /// <summary>Across its way and along it, so that the pull into the bend slows nobody down.</summary>
+    void HoldBend(Quorv_CarController car, float turning, float share)
+    {
+        Vector3 velocity = car.RB.Velocity;
+        float speed = velocity.Length(), slip = 0;
+        if (speed < 1) return;
+        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) slip += MathF.Abs(wheel.wheelSlipAmountSideways) / car.AllWheelColliders.Count;
+        Vector3 way = velocity / speed;
+        float pull = turning * speed;
+        car.RB.AddForce((Vector3.Cross(car.Transform.Up, way) * (pull * (1 - 1 / Clings)) + way * (MathF.Abs(pull) / Clings * MathF.Min(slip, MostKept) * float.Lerp(Feel.keeps, Feel.keepsOnGas, throttleInput))) * share, ForceKind.Acceleration);
     }
 
     /// <summary>How far the tail shall hang out, in degrees; above 0 through right bends.</summary>
@@ -80,6 +94,12 @@ public sealed partial class Quorv_Input
     }
 
     float ShareOfFeel(float kmh) => Math.Clamp((kmh - Feel.feels.X) / (Feel.feels.Y - Feel.feels.X), 0, 1);
+
+    /// <summary>What a whole turn of the wheel asks of the tires at this pace, in m/s: slowly, all of it would throw the car round.</summary>
+    float ShareOfHold(Quorv_WheelCollider wheel, float pace) => Math.Clamp(pace * MostTurnOn(wheel) / (HoldOf(wheel) * Clings), 0, 1);
+
+    /// <summary>In radians a second; a car that turns faster spins.</summary>
+    static float MostTurnOn(Quorv_WheelCollider wheel) => MostTurn * MathF.Sqrt(wheel.Ground.sidewaysStiffness);
 
     /// <summary>How hard the tires pull the car into a bend, in m/s².</summary>
     static float HoldOf(Quorv_WheelCollider wheel) => Gravity * wheel.Ground.sidewaysStiffness * wheel.tyreGrip * 0.9f;

@@ -7,7 +7,7 @@ namespace Kestrum;
 public sealed partial class Quorv_Input : Component
 {
     const float Strolls = 8, Stands = 1.5f; // km/h
-    const float EngineBrake = 0.05f, GentleBrake = 0.1f, HoldingBrake = 0.8f, BrakePerSlope = 1.6f;
+    const float EngineBrake = 0.03f, GentleBrake = 0.1f, HoldingBrake = 0.8f, BrakePerSlope = 1.6f;
 
     public static readonly Curve UsualSteering = new(new CurveKey(0, 1, 0, -0.0135f), new CurveKey(100, 0.2f, -0.0015f, -0.001f), new CurveKey(200, 0.15f));
 

@@ -6,13 +6,16 @@ public sealed class SteeringFeel : Asset
     public const string File = "vehicle/steering";
 
     /// <summary>Slower, the wheels just turn; from the second speed on the hands feel the tires.</summary>
-    public Vector2 feels = new(15, 45);
+    public Vector2 feels = new(5, 15);
 
     /// <summary>How far the wheels run along with the front of the car by themselves, and how much of the tires' best angle a whole turn uses.</summary>
     public float follows = 0.9f, uses = 0.9f;
 
     /// <summary>How much harder than its tires alone the car holds a bend: fingers on keys know no half, and see most bends late.</summary>
     public float clings = 0.3f;
+
+    /// <summary>How much of the speed that its tires would lose in a bend the car keeps: whoever only steers is not braking. On the gas it is less, or he would be carried out of the bend.</summary>
+    public float keeps = 0.65f, keepsOnGas = 0.2f;
 
     /// <summary>How fast a car that sways comes to rest, and how fast its tail takes the wished place; both a second.</summary>
     public float calms = 5, swings = 4;
