@@ -26,6 +26,7 @@ public static class CareerRaces
         RaceMeta chosen = world.careerDb.chapters[career.chapterIndex].levels[level].raceMetas[race];
         if (!HasEnergy(world, chosen)) return ERaceStart.TooLittleEnergy;
         (career.levelIndex, career.raceIndex) = (level, race);
+        world.Data.gpd.lastMenuScreen = LastMenuScreen.Career; // also for who comes from the road
         world.sceneService.LoadRace(SceneOf(chosen));
         return ERaceStart.Started;
     }

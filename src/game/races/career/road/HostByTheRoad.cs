@@ -1,0 +1,64 @@
+namespace Kestrum;
+
+/// <summary>At the roadside the host of the next race waits for company: whoever stops beside him is asked along, and need not look for it in the garage.</summary>
+public sealed class HostByTheRoad : Component, IEveryFrame
+{
+    const float Stops = 30; // km/h
+    const float Leaves = 9; // metres, until he is asked again
+
+    [Handed] readonly GameWorld world = null!;
+
+    [MainField] public HostAsks question = null!;
+
+    /// <summary>Where one stops.</summary>
+    public ColoredParticles ring = null!;
+
+    /// <summary>He himself.</summary>
+    public Passerby stand = null!;
+
+    /// <summary>By their names. Who is not here lives elsewhere in the yard.</summary>
+    public Dictionary<string, Template> hosts = [];
+
+    (int Level, int Race)? next;
+    bool isAsked;
+
+    public bool IsWaiting => next != null;
+
+    protected override void OnEnabled()
+    {
+        CareerData career = world.ds.GetOrLoad<CareerData>();
+        CareerDataService.AddSavesIfMissing(career, world.careerDb);
+        next = career.FindNext();
+        ring.Object.Active = IsWaiting;
+        if (next is { } found && hosts.TryGetValue(LevelOf(career, found.Level).hostName, out Template? person)) stand.person = person;
+        else stand.Object.Active = false;
+    }
+
+    public void EveryFrame(float seconds)
+    {
+        if (next is not { } race || Visitor() is not { } visitor) return;
+        float away = (visitor.Position - Transform.Position).XZDistance();
+        if (away > Leaves) isAsked = false;
+        if (isAsked || away > ring.radius || world.raceNow != null || WorldState.IsSceneLoading) return;
+        isAsked = true;
+        if (PlayersCar.FindReady(world) == ECarID.None) News.Tell("quest_needs_car");
+        else if (world.mainCarView?.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) News.Tell("map_towing");
+        else Ask(world.ds.GetOrLoad<CareerData>(), race.Level, race.Race);
+    }
+
+    /// <summary>At the wheel or on foot; null for who only drives by.</summary>
+    Transform? Visitor() => Quorv_SceneManager.Instance.activePlayerVehicle is { canControl: true } car && car.IsAlive()
+        ? MathF.Abs(car.speed) < Stops ? car.Transform : null
+        : world.player is { DoMove: true } walker ? walker.Transform : null;
+
+    void Ask(CareerData career, int level, int race)
+    {
+        LevelMeta host = LevelOf(career, level);
+        question.Ask(host, career.chapters[career.chapterIndex].levels[level], host.raceMetas[race], () =>
+        {
+            if (CareerRaces.TryStart(world, level, race) == ERaceStart.TooLittleEnergy) News.Tell("msg_race_no_energy");
+        });
+    }
+
+    LevelMeta LevelOf(CareerData career, int level) => world.careerDb.chapters[career.chapterIndex].levels[level];
+}
