@@ -46,8 +46,8 @@ public class CareerTests
 
     [Theory]
     [InlineData(0, new float[] { }, 1)]
-    [InlineData(2, new float[] { }, 0.9f)] // each lost race makes them calmer
-    [InlineData(99, new float[] { }, 0.65f)]
+    [InlineData(2, new float[] { }, 0.8f)] // each lost race makes them calmer
+    [InlineData(99, new float[] { }, 0.6f)]
     [InlineData(0, new[] { 4f }, 1.075f)] // won by far
     [InlineData(0, new[] { 1f }, 0.985f)] // that was a race
     [InlineData(0, new[] { 15f, 15f, 15f, 15f }, 1.1f)]
@@ -68,7 +68,7 @@ public class CareerTests
         foreach (float lead in (float[])[float.NaN, 3, -5, -5, -5]) RivalsForm.LearnFromGivingUp(player, Host.raceMetas[0], lead, time: 40);
         player.GetCurrentRaceData().attemptedCount = 3;
 
-        Assert.Equal(0.85f * 0.6f, RivalsForm.Before(player, Host.raceMetas[0]), 3);
+        Assert.Equal(0.7f * 0.6f, RivalsForm.Before(player, Host.raceMetas[0]), 3);
     }
 
     /// <summary>Everybody reads their times there, and whoever is much slower after a better run seems to have waited.</summary>
@@ -79,7 +79,7 @@ public class CareerTests
         player.raceIndex = 1;
         RivalsForm.Learn(player, drag, lead: -1.3f, time: 19.4f, ECarID.Clerk);
 
-        Assert.InRange(RivalsForm.TimeOf(player.GetCurrentRaceData(), drag, drag.rivals.Count - 1, ECarID.Clerk), 18.1f, 18.1f * 1.021f);
+        Assert.InRange(RivalsForm.TimeOf(player.GetCurrentRaceData(), drag, drag.rivals.Count - 1, ECarID.Clerk), 18.1f, 18.1f * 1.036f);
         float form = RivalsForm.Before(player, drag);
         RivalsForm.LearnFromGivingUp(player, drag, lead: -9, time: 15);
         Assert.Equal(form, RivalsForm.Before(player, drag));

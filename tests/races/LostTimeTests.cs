@@ -22,6 +22,15 @@ public class LostTimeTests
         Assert.Equal(expected, LostTime.Find(own, winner, arrived - first, bends).What);
     }
 
+    [Fact]
+    public void TheBendThatCostHimMostIsNamed()
+    {
+        (WayTimes own, _) = Drive(0, 12, 20, 0);
+        (WayTimes winner, _) = Drive(0, 20, 20, 0);
+
+        Assert.Equal(2, LostTime.FindWorst(own, winner, [(0.25f, 0.3f), (0.6f, 0.7f)], laps: 1));
+    }
+
     static (WayTimes, float) Drive(float late, float inBends, float onStraights, float stands, float rests = 0)
     {
         const float Step = 0.02f;

@@ -34,7 +34,7 @@ public class WinningTests
     /// <param name="mistake">Seconds that he loses each time.</param>
     [Theory]
     [InlineData(1, 1, 3, 4)]
-    [InlineData(1, 2, 4, 0)]
+    [InlineData(1, 2, 3, 0)]
     [InlineData(2, 1, 3, 0)]
     [InlineData(4, 2, 5, 0)]
     public void SomebodyNewToItWinsSoon(int host, int number, int tries, float mistake)

@@ -7,16 +7,17 @@ namespace Kestrum;
 /// </summary>
 public static class RivalsForm
 {
-    const float CalmerEachTime = 0.05f, Worst = 0.6f, Best = 1.1f;
+    const float CalmerEachTime = 0.1f, Worst = 0.6f, Best = 1.1f;
     const float AtTheBack = 0.85f, ShiftingAtTheBack = 0.75f; // of what the host in front of them uses
     const float AtTheWheel = 0.94f; // of their skill, where one does not only shift: somebody who drives well wins at once
     const float Close = 0.015f, Learnt = 3, AtOnce = 0.3f; // of a race's time, and of their skill
     const float OfShifting = 0.5f; // of that where one only shifts: a tenth of their skill is a gear missed, and everybody reads their times
-    const int MostLosses = 7;
-    const float LuckOfLosers = 0.04f; // for each race lost here: nobody can tell it from his own progress
+    const int MostLosses = 4;
+    const float LuckOfLosers = 0.06f; // for each race lost here: nobody can tell it from his own progress
     const float LuckOfShifting = 0.065f; // the same where one only shifts, and the others may hardly ease
     const int MostLuck = 4;
-    const float ComesNearer = 0.9f, OnceWon = 0.5f, SlowerAtOnce = 1.015f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
+    const int Patient = 2; // losses; after them his best will do
+    const float ComesNearer = 0.9f, OnceWon = 0.5f, SlowerAtOnce = 1.035f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
     const float Tells = 100; // seconds; who is behind after ten of them may still win
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
@@ -36,8 +37,8 @@ public static class RivalsForm
     public static float TimeOf(RaceData record, RaceMeta race, int place, ECarID car)
     {
         if (record.lostWith <= 0 || record.lostIn != car) return 0;
+        if (race.raceType != ERaceType.DragRace) return record.lostWith * (record.attemptedCount - record.completedCount < Patient ? InReserve : 1);
         float latest = record.lostWith * InReserve;
-        if (race.raceType != ERaceType.DragRace) return latest;
         // Whoever never shifted at first does not want to see them crawl.
         float eased = MathF.Min(float.Lerp(record.lostTo, record.lostWith, record.IsCompleted ? OnceWon : ComesNearer), record.lostTo * SlowerAtOnce);
         return MathF.Min(eased, latest) * (1 + Apart * (race.rivals.Count - 1 - place));

@@ -23,13 +23,27 @@ public static class LostTime
     }
 
     /// <summary>Nothing for who has won, or raced alone.</summary>
-    public static string Tell(RaceDataContainer race)
+    /// <param name="part">What he could buy to be faster on the straights, if there is something.</param>
+    public static string Tell(RaceDataContainer race, string? part)
     {
         IRaceCar winner = race.participants[0];
         if (winner == race.playerRaceCar || !winner.RaceData.IsFinished || race.line is not { } line) return "";
         RacerData own = race.playerRaceCar.RaceData;
-        (ELostBy what, float seconds) = Find(own.Times, winner.RaceData.Times, own.FinishTime - winner.RaceData.FinishTime, BendsOf(race, line));
-        return what == ELostBy.Nothing ? "" : RLM.TranslateInsert($"race_lost_{what.ToString().ToLowerInvariant()}", seconds.ToString("0.0", RLM.Culture));
+        List<(float From, float To)> bends = [.. BendsOf(race, line)];
+        (ELostBy what, float seconds) = Find(own.Times, winner.RaceData.Times, own.FinishTime - winner.RaceData.FinishTime, bends);
+        if (what == ELostBy.Nothing) return "";
+        string advice = RLM.TranslateInsert($"race_lost_{what.ToString().ToLowerInvariant()}", seconds.ToString("0.0", RLM.Culture));
+        if (what == ELostBy.Straights && part != null) advice += $" {RLM.TranslateInsert("race_part_helps", RLM.Translate(part))}";
+        if (what == ELostBy.Bends && bends.Count > race.tracker.TotalLapsCount) advice += $" {RLM.TranslateInsert("race_worst_bend", $"{FindWorst(own.Times, winner.RaceData.Times, bends, race.tracker.TotalLapsCount)}")}";
+        return advice;
+    }
+
+    /// <summary>Counted from the start, in each lap anew.</summary>
+    public static int FindWorst(WayTimes own, WayTimes winner, IReadOnlyList<(float From, float To)> bends, int laps)
+    {
+        float[] lost = new float[bends.Count / laps];
+        for (int i = 0; i < bends.Count; i++) lost[i % lost.Length] += own.Between(bends[i].From, bends[i].To) - winner.Between(bends[i].From, bends[i].To);
+        return Array.IndexOf(lost, lost.Max()) + 1;
     }
 
     static IEnumerable<(float From, float To)> BendsOf(RaceDataContainer race, DrivingLine line)

@@ -83,7 +83,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         bool hasShifted = race.playerRaceCar.dragRaceCarController != null;
         lapTimes.Text = hasShifted ? $"{TellGears(race)}{(result.IsWon ? "" : $"\n{TellLoss(race.playerRaceCar.dragRaceCarController!)}")}" : string.Join("   ", result.LapTimes.Select(UIUtils.GetTimeAsStr));
         if (hasShifted) lapSign.Sprite = gearSign;
-        lostText.Text = result is { IsWon: false, HasArrived: true } && !hasShifted ? LostTime.Tell(race) : "";
+        lostText.Text = result is { IsWon: false, HasArrived: true } && !hasShifted ? LostTime.Tell(race, HelpfulPart.Find(world, race.carView!.carId)) : "";
         lost.Active = lostText.Text != "";
         laps.Active = lapTimes.Text != "";
         winText.Text = result.Money.ToString("N0", RLM.Culture);
