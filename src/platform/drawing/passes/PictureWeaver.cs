@@ -25,7 +25,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     const byte Changed = 130, Doubt = 124;
 
     // Depths lie beside the colours, as 16 steps for each doubling: what lay so much nearer has gone.
-    const int FirstDepth = 111 << 23, DepthStep = 19, Slack = 3;
+    const int FirstDepth = 115 << 23, DepthStep = 19, Slack = 3;
 
     // Places between two pixels, and how far from its own each may have been.
     const int Parts = 64;
@@ -34,7 +34,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     readonly SeenRow[] seenRows = [new(), new()];
     readonly List<nint> rooms = [];
     int width, height, columns, rows, turn, odd, oddRow, firstRead, endRead, steady;
-    uint* picture, before, read, found, brighter, darker, plain;
+    uint* picture, before, read, found, brighter, darker, between;
     int* ways, nearest, places;
     float* depths;
     ViewPoint view;
@@ -62,7 +62,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         if (!isStill)
         {
             toBefore = around * Matrix4x4.CreateTranslation(view.Position - this.view.Position) * this.view.AroundToClip * ToPixel;
-            steady = Math.Min(StepsWithin(toBefore), NearestSteady);
+            // Against the sky its edges would stay as well, and be seen while one drives.
+            steady = isRushing ? 0 : Math.Min(StepsWithin(toBefore), NearestSteady);
         }
         Follow(companions, view, around);
         Follow(held, view, around);
@@ -102,8 +103,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             uint* seen = read + below * Row, next = read + above * Row, to = into + y * row;
             if (above != below)
             {
-                for (int i = 0; i < columns; i += AtOnce) Common(seen + i, next + i, EveryOther(to + 2 * i + odd)).Store(plain + i);
-                seen = plain;
+                for (int i = 0; i < columns; i += AtOnce) Common(seen + i, next + i, EveryOther(to + 2 * i + odd)).Store(between + i);
+                seen = between;
             }
             seen[-1] = seen[columns] = 0;
             for (int i = 0; i < columns; i += AtOnce)
@@ -137,7 +138,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         depths = (float*)Room(Row * MostRows);
         brighter = Room(columns);
         darker = Room(columns);
-        plain = Room(columns);
+        between = Room(columns);
         found = Room(width);
         ways = (int*)Room(columns);
         nearest = (int*)Room(columns);
@@ -154,7 +155,6 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             row.Most = Room(width);
             row.Brighter = Room(width);
             row.Darker = Room(width);
-            row.Plain = Room(width);
         }
     }
 
@@ -254,7 +254,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             Vector256<float> aside = Avx.Min(Avx.Max(Sum(x, m.M11, near, m.M31, firstX) * share - x, -farthest), farthest);
             Vector256<float> up = Avx.Min(Avx.Max(Sum(x, m.M12, near, m.M32, firstY) * share - line, -farthest), farthest);
             (Avx.ConvertToVector256Int32(aside * parts) & Vector256.Create(0xFFFF) | Avx.ConvertToVector256Int32(up * parts) << 16).Store(ways + i);
-            Vector256<int> steps = Vector256.Max((Sum(x, m.M13, near, m.M33, firstZ) * share).AsInt32() - Vector256.Create(FirstDepth), Vector256<int>.Zero) >> DepthStep;
+            // The sky may come out a little less than nothing.
+            Vector256<int> steps = Avx.Max(Sum(x, m.M13, near, m.M33, firstZ) * share, Vector256.Create(FirstDepth).AsSingle()).AsInt32() - Vector256.Create(FirstDepth) >> DepthStep;
             (steps + Vector256.Create(nearer + Slack)).Store(nearest + i);
         }
     }
@@ -263,7 +264,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Compare(uint* seen, uint* last)
     {
-        Vector256<uint> colors = Vector256.Create(0x00FFFFFFu);
+        Vector256<uint> colors = Vector256.Create(0x00FFFFFFu), isMoving = isNew || isStill ? default : Vector256<uint>.AllBitsSet;
+        Vector256<int> steady = Vector256.Create(this.steady);
         for (int i = 0; i < columns; i += AtOnce)
         {
             Vector256<uint> was = EveryOther(last + 2 * i);
@@ -279,8 +281,11 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
                 change += Vector256.GreaterThan(moves, Vector256.Create(Parts)).AsUInt32() & Vector256.Create((uint)Doubt);
             }
             change = Vector256.Min(change, Vector256.Create(255u)) << 24;
-            (Avx2.SubtractSaturate(here.AsByte(), was.AsByte()).AsUInt32() & colors | change).Store(brighter + i);
-            (Avx2.SubtractSaturate(was.AsByte(), here.AsByte()).AsUInt32() & colors).Store(darker + i);
+            // What has been uncovered tells nothing about the light on what lies beside.
+            Vector256<uint> hasGone = isMoving & Vector256.GreaterThan((was >>> 24).AsInt32(), Vector256.Max(Vector256.Load(nearest + i), steady)).AsUInt32();
+            Vector256<uint> lasts = Vector256.AndNot(colors, hasGone);
+            (Avx2.SubtractSaturate(here.AsByte(), was.AsByte()).AsUInt32() & lasts | change | hasGone & ~colors).Store(brighter + i);
+            (Avx2.SubtractSaturate(was.AsByte(), here.AsByte()).AsUInt32() & lasts).Store(darker + i);
         }
     }
 
@@ -310,7 +315,6 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             Put(here, Vector256.Max(left, right).AsUInt32(), into.Most + to);
             Put(Vector256.Load(brighter + i), Common(Vector256.Load(brighter + one).AsByte(), Vector256.Load(brighter + other).AsByte()).AsUInt32(), into.Brighter + to);
             Put(Vector256.Load(darker + i), Common(Vector256.Load(darker + one).AsByte(), Vector256.Load(darker + other).AsByte()).AsUInt32(), into.Darker + to);
-            Put(here, Avx2.Average(left, right).AsUInt32(), into.Plain + to);
         }
     }
 
@@ -328,7 +332,6 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             Vector256<byte> brighter = Common(Vector256.Load(one.Brighter + i).AsByte(), Vector256.Load(other.Brighter + i).AsByte());
             Vector256<byte> now = Avx2.AddSaturate(was, brighter & colors);
             now = Avx2.SubtractSaturate(now, Common(Vector256.Load(one.Darker + i).AsByte(), Vector256.Load(other.Darker + i).AsByte()));
-            Vector256<byte> plain = Avx2.Average(Vector256.Load(one.Plain + i).AsByte(), Vector256.Load(other.Plain + i).AsByte());
             // Where neighbours are as expected, it may be much brighter or darker than they.
             Vector256<byte> room = Avx2.SubtractSaturate(trust, Avx2.Shuffle(brighter, toColors));
             room = Avx2.AddSaturate(room, room);
@@ -337,7 +340,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             Vector256<byte> most = Vector256.Max(Vector256.Load(one.Most + i).AsByte(), Vector256.Load(other.Most + i).AsByte());
             now = Vector256.Min(Vector256.Max(now, Avx2.SubtractSaturate(least, room)), Avx2.AddSaturate(most, room));
             Vector256<int> hasGone = Vector256.GreaterThan((was.AsUInt32() >>> 24).AsInt32(), nearest);
-            Vector256<uint> settled = Vector256.ConditionalSelect(hasGone.AsUInt32(), plain.AsUInt32(), now.AsUInt32());
+            Vector256<uint> settled = Vector256.ConditionalSelect(hasGone.AsUInt32(), Avx2.Average(least, most).AsUInt32(), now.AsUInt32());
             settled.Store(row + i);
             settled.Store(into + i);
         }
@@ -355,7 +358,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         Vector256<int> x = Vector256.Create(0, 1, 2, 3, 4, 5, 6, 7) * Parts, line = Vector256.Create(y * Parts), lastX = Vector256.Create((width - 1) * Parts - 1), lastY = Vector256.Create((height - 1) * Parts - 1);
         for (int i = 0; i < width; i += AtOnce, x += Vector256.Create(AtOnce * Parts))
         {
-            Vector256<int> way = Nearer(Vector256.Load(one.Depths + i), Vector256.Load(other.Depths + i), one.Ways + i, other.Ways + i);
+            Vector256<int> way = one == other ? Vector256.Load(one.Ways + i) : Nearer(Vector256.Load(one.Depths + i), Vector256.Load(other.Depths + i), one.Ways + i, other.Ways + i);
             Vector256<int> atX = Vector256.Min(Vector256.Max(x + (way << 16 >> 16), Vector256<int>.Zero), lastX), atY = Vector256.Min(Vector256.Max(line + (way >> 16), Vector256<int>.Zero), lastY);
             Vector256<int> column = atX >> 6, row = atY >> 6, right = atX & Vector256.Create(Parts - 1), up = atY & Vector256.Create(Parts - 1);
             // The shares of both neighbours stand side by side.
@@ -464,7 +467,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     sealed class SeenRow
     {
         public int Number;
-        public uint* Found, Least, Most, Brighter, Darker, Plain;
+        public uint* Found, Least, Most, Brighter, Darker;
         public int* Ways, Nearest;
         public float* Depths;
     }
