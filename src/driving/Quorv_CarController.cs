@@ -117,7 +117,8 @@ public sealed partial class Quorv_CarController : Component
 
     public void SetEngine(bool state)
     {
-        if (Engine != null) Engine.engineRunning = state;
+        if (state) Engine?.engineRunning = true;
+        else Engine?.StopEngine();
     }
 
     public void SetCanControl(bool state) => canControl = state;

@@ -69,6 +69,19 @@ public class IncompleteCarTests
     }
 
     [Fact]
+    public void WhoeverStopsTheStarterFindsTheEngineOffAndStartsItAgain()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.WholeCar.SetFullAssembledState();
+        car.View.EnterState(ECarViewState.FreeDrive);
+        car.View.Engine.StartEngine();
+        car.Run(0.2f);
+        Assert.Equal(CarEngine.CODE_STOPPED, car.View.Engine.ToggleEngine());
+        car.Run(2);
+        Assert.Equal(CarEngine.CODE_STARTED, car.View.Engine.ToggleEngine());
+    }
+
+    [Fact]
     public void OnlyTheGasPedalDrinks()
     {
         using var car = new CarInPieces(ECarID.Clerk);

@@ -11,6 +11,7 @@ public sealed class Quorv_Engine : Component
     public bool overrideEngineRPM;
     public bool engineRunning = true;
     [NotAuthored] public bool engineStarting;
+    Routine? starting;
 
     [NotAuthored] public float engineRPM;
     public float minEngineRPM = 750;
@@ -70,10 +71,15 @@ public sealed class Quorv_Engine : Component
     {
         if (engineRunning || engineStarting) return;
         engineStarting = true;
-        StartRoutine(TurnOver());
+        starting = StartRoutine(TurnOver());
     }
 
-    public void StopEngine() => engineRunning = false;
+    /// <summary>Also one that is just starting.</summary>
+    public void StopEngine()
+    {
+        starting?.Stop();
+        engineRunning = engineStarting = false;
+    }
 
     /// <summary>After a shift in a drag race.</summary>
     public void DropRpm(float factor)

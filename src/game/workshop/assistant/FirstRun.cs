@@ -48,10 +48,15 @@ public sealed class FirstRun : Component, IEveryFrame
     IEnumerator<Wait> Run(CarView car)
     {
         isAtKey = true;
-        while (!world.IsPlayerFree || world.player!.IsComingBack || world.player.state.HeldPart != null) yield return Wait.Frame;
-        yield return Wait.Seconds(AfterBolts);
         AssemblingTutorManager? film = world.assemblingScene?.tutor;
-        if (film != null) yield return Wait.For(film.UntilHeStandsStill());
+        // Whoever is faster brings his part first.
+        do
+        {
+            while (!world.IsPlayerFree || world.player!.IsComingBack || world.player.state.HeldPart != null) yield return Wait.Frame;
+            yield return Wait.Seconds(AfterBolts);
+            if (film != null) yield return Wait.For(film.UntilHeStandsStill());
+        }
+        while (world.player!.state.HeldPart != null);
         if (CanRun(car) && car.Engine.enginePartsParent is { } engine)
         {
             if (car.IsLifted) yield return Wait.For(world.workplace!.BringCarDown());
@@ -104,7 +109,7 @@ public sealed class FirstRun : Component, IEveryFrame
     /// <summary>Whoever takes up the next part has chosen, and nobody builds at a running engine.</summary>
     void Withdraw()
     {
-        if (world is not { player: { } player, mainCarView: { } car } || !player.IsAlive()) return;
+        if (world is not { IsPlayerFree: true, player: { } player, mainCarView: { } car } || !player.IsAlive()) return;
         if (player.state.HeldPart != null && player.Seat.TryStopEngine()) Benno.Call(RLM.Translate("first_run_later"), SecondsToRead);
         Invites = car.State is { engineRunning: true, isInsideGarage: true };
     }
