@@ -436,6 +436,30 @@ public class DrivingTests
         Assert.InRange(drive.Car.Transform.Position.Length(), 0, 20);
     }
 
+    /// <summary>A key held down without gas is a bend, and neither a brake nor, at last, a spin.</summary>
+    [Theory]
+    [InlineData("asphalt", ECarID.Clerk)]
+    [InlineData("asphalt", ECarID.Shrike)]
+    [InlineData("clay", ECarID.Magpie)]
+    public void WhoOnlySteersKeepsHisSpeedAndNeverSpins(string ground, ECarID id)
+    {
+        using TestDrive drive = new TestDrive(ground: ground).As(id);
+        drive.Car.Inputs!.DisableOverrideInputs();
+        Quorv_SceneManager.Instance.RegisterPlayer(drive.Car);
+        Input keys = drive.Stage.Input;
+        keys.Hold(Key.W, true);
+        drive.RunUntil(() => drive.Car.speed >= 50, longest: 30);
+        keys.Hold(Key.W, false);
+        keys.Hold(Key.D, true);
+        drive.Run(2);
+        Assert.InRange(drive.Car.RB.Velocity.Length() * 3.6f, 38, 50);
+        while (drive.Car.speed > 22)
+        {
+            drive.Run(0.2f);
+            Assert.InRange(SlideOf(drive.Car), -16, 25);
+        }
+    }
+
     [Theory]
     [InlineData(Gear.P, 0, 0)]
     [InlineData(Gear.R, -60, -5)]
