@@ -93,7 +93,7 @@ sealed unsafe class MeshFacets
         (int first, int last) = (int.MaxValue, -1);
         for (int i = 0; i < corners.Length; i++)
         {
-            MeshPart one = mesh.Parts[i];
+            MeshPart one = mesh.PartArray[i];
             if (one.First < part.First + part.Count && one.First + one.Count > part.First) (first, last) = (Math.Min(first, corners[i].First), Math.Max(last, corners[i].Last));
         }
         return last < 0 ? (0, 0) : (first, last - first + 1);
