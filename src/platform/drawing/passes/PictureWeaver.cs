@@ -22,7 +22,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     const float FarthestStep = 6, LongStep = 0.1f;
 
     // Sum over the colours of what is drawn, against what the last picture had there: from here on what lies between is not trusted either.
-    const byte Changed = 130, Doubt = 124;
+    const byte Changed = 130, Doubt = 124, Fading = 4;
 
     // Depths lie beside the colours, as 16 steps for each doubling: what lay so much nearer has gone.
     const int FirstDepth = 115 << 23, DepthStep = 19, Slack = 3;
@@ -324,6 +324,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     {
         Vector256<byte> trust = Vector256.Create(Changed | Changed << 8 | Changed << 16).AsByte();
         Vector256<byte> colors = Vector256.Create(0x00FFFFFF).AsByte(), toColors = Vector256.Create((byte)3, 3, 3, 255, 7, 7, 7, 255, 11, 11, 11, 255, 15, 15, 15, 255, 3, 3, 3, 255, 7, 7, 7, 255, 11, 11, 11, 255, 15, 15, 15, 255);
+        Vector256<byte> fading = Vector256.Create(isStill ? (byte)0 : Fading);
         Vector256<int> steady = Vector256.Create(isNew ? -1 : this.steady);
         for (int i = 0; i < width; i += AtOnce)
         {
@@ -339,6 +340,9 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             Vector256<byte> least = Vector256.Min(Vector256.Load(one.Least + i).AsByte(), Vector256.Load(other.Least + i).AsByte());
             Vector256<byte> most = Vector256.Max(Vector256.Load(one.Most + i).AsByte(), Vector256.Load(other.Most + i).AsByte());
             now = Vector256.Min(Vector256.Max(now, Avx2.SubtractSaturate(least, room)), Avx2.AddSaturate(most, room));
+            // What moves comes a little nearer to them each time, or faint errors would nourish each other.
+            Vector256<byte> calm = Vector256.Min(Vector256.Max(now, least), most);
+            now = Vector256.Min(Vector256.Max(calm, Avx2.SubtractSaturate(now, fading)), Avx2.AddSaturate(now, fading));
             Vector256<int> hasGone = Vector256.GreaterThan((was.AsUInt32() >>> 24).AsInt32(), nearest);
             Vector256<uint> settled = Vector256.ConditionalSelect(hasGone.AsUInt32(), Avx2.Average(least, most).AsUInt32(), now.AsUInt32());
             settled.Store(row + i);
