@@ -78,8 +78,8 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
 
         bool isForSale = offer == ECarOffer.ForSale;
         changes.Active = offer == ECarOffer.Yours;
-        playBtn.Object.Active = changes.Active && carId == world.Data.gpd.carId;
-        takeBtn.Object.Active = changes.Active && !playBtn.Object.Active;
+        playBtn.Object.Active = changes.Active;
+        takeBtn.Object.Active = changes.Active && carId != world.Data.gpd.carId;
         purchaseBtn.Object.Active = isForSale;
         watchAdsBtn.Object.Active = isForSale && Sponsors.OfferThemselves && carId == CarOffers.FindNext(world, alsoGifts: false) && world.purse.Money < car.purchaseCost;
         cardsTxt.Text = RLM.TranslateInsert2("cars_for_cards", $"{CarsDataService.GetCarData(world, carId)!.adsWatched}", $"{car.adsToPurchase}");
@@ -117,8 +117,8 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
     /// <summary>Only what he can pay wants to be held.</summary>
     void ShowCost()
     {
-        confirm.Active = playBtn.Object.Active || takeBtn.Object.Active || purchaseBtn.Object.Active;
-        confirmWord.TranslatePrintNow(playBtn.Object.Active ? "cars_build" : takeBtn.Object.Active ? "cars_key_take" : CanPay ? "shop_hold" : "shop_buy");
+        confirm.Active = playBtn.Object.Active || purchaseBtn.Object.Active;
+        confirmWord.TranslatePrintNow(playBtn.Object.Active ? "cars_build" : CanPay ? "shop_hold" : "shop_buy");
         string price = CarOffers.PriceOf(world, shown, Coupon).ToString("N0", RLM.Culture);
         costTxt.Text = CanPay ? $"{RLM.Translate("shop_hold")}  {price}" : RLM.TranslateInsert("cars_buy", price);
     }

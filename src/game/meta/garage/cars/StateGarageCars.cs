@@ -71,16 +71,14 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
 
     void OnConfirmed()
     {
-        if (menu!.takeBtn.Object.Active) Take();
-        else if (menu.playBtn.Object.Active) TryPlay();
+        if (menu!.playBtn.Object.Active) TryPlay();
         else menu.HoldPurchase();
     }
 
+    /// <summary>For a race, a job or the road, which begin in the garage.</summary>
     void Take()
     {
-        if (WorldState.UIInputBlocked || !onShow.TryTake()) return;
-        menu!.ShowCar(chosenCarId);
-        menu.carsShop.FocusOnCurrentSelected(); // its button has gone
+        if (!WorldState.UIInputBlocked && onShow.TryTake()) OnReturn();
     }
 
     void ShowCar()
