@@ -15,6 +15,9 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
 
     const float Eighth = MathF.PI / 4;
 
+    /// <summary>In meters: what is taller is still seen above and below a marker, which beside it would point at its neighbor.</summary>
+    const float Tall = 0.3f;
+
     /// <summary>Meters are counted one by one up to here, then in tens.</summary>
     const int Near = 50;
 
@@ -97,7 +100,7 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
     {
         if (size == default) return default;
         Vector3 one = camera.ToScreen(target), other = camera.ToScreen(target + camera.Transform.Right);
-        return new Vector2(MathF.Max(size.X, size.Z), size.Y) / 2 * Vector2.Distance(new(one.X, one.Y), new(other.X, other.Y));
+        return new Vector2(MathF.Max(size.X, size.Z), MathF.Min(size.Y, Tall)) / 2 * Vector2.Distance(new(one.X, one.Y), new(other.X, other.Y));
     }
 
     /// <summary>Pushed away by a panel it may have come to lie on the very thing that it points at.</summary>
