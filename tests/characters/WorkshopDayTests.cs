@@ -111,7 +111,7 @@ public sealed class WorkshopDayTests : IDisposable
 
         static void Tap(float seconds)
         {
-            Stage.Current.Interface.Focus.Press(InterfaceKey.NextTab);
+            Stage.Current.Interface.Focus.Press(InterfaceKey.Use);
             Stage.Current.RunFrames((int)(seconds * 60), 1f / 60);
         }
     }
@@ -557,7 +557,7 @@ public sealed class WorkshopDayTests : IDisposable
         press main
         expect text "Five parts. Then tea."
         wait 2.5
-        key nextTab
+        key use
         expect text "I can do five. I have a feeling for five."
         """, () => { });
 

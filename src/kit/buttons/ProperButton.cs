@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A button that works as long as it is held: by a pointer, or by the key that confirms while it has the focus.</summary>
 public class ProperButton : Button, IEveryFrame
 {
-    static readonly Key[] confirming = [Key.Enter, Key.PadEnter, Key.South];
+    static readonly Key[] confirming = [Key.E, Key.Enter, Key.PadEnter, Key.South];
 
     bool isHeldByKey;
 

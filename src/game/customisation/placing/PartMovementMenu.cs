@@ -124,6 +124,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         resetWord.TranslatePrintNow(resetWord.textIdOnAwake = placed.ResetWord);
         Watch(player);
         Stage.Interface.Focus.Take(area);
+        Stage.Interface.Focus.PauseKeys(); // he may still tap away at what he has just fitted
     }
 
     /// <summary>The next press means the thing again, and not the same button.</summary>
@@ -185,7 +186,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
         return way != default ? way : Stage.Input.LeftStick;
     }
 
-    int WantedTurn() => Between(Key.E, Key.Q) + Between(Key.RightBumper, Key.LeftBumper);
+    int WantedTurn() => Between(Key.R, Key.Q) + Between(Key.RightBumper, Key.LeftBumper);
 
     int Between(Key less, Key more) => (Stage.Input.IsHeld(more) ? 1 : 0) - (Stage.Input.IsHeld(less) ? 1 : 0);
 

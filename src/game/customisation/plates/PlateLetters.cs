@@ -80,7 +80,7 @@ public sealed class PlateLetters : Control, IPointerDrag, IPointerWheel
             case InterfaceKey.Delete: Do(writing!.RemoveSection); return true;
             case InterfaceKey.Confirm: done.Click(); return true;
             // On a keyboard they are letters.
-            case InterfaceKey.PreviousTab or InterfaceKey.NextTab: return Stage.Input.Device == InputDevice.Keyboard;
+            case InterfaceKey.Use or InterfaceKey.PreviousTab or InterfaceKey.NextTab: return Stage.Input.Device == InputDevice.Keyboard;
             default: return false;
         }
     }

@@ -3,9 +3,6 @@ namespace Kestrum;
 /// <summary>The career: its hosts along a yellow line that ends where the player has got to, and the races of one of them.</summary>
 public sealed class CareerUI : Component
 {
-    /// <summary>In seconds: whoever has just pressed his way through a talk may press once too often, and the same key leads to the next host.</summary>
-    const float StillListening = 1.5f;
-
     [Authored] Template levelCell = null!, join = null!;
     [Authored] SceneObject cells = null!;
     [Authored] Color wayOpen, wayLocked;
@@ -26,7 +23,6 @@ public sealed class CareerUI : Component
     readonly Dictionary<int, int> leftAt = [];
     GameWorld world = null!;
     CareerData data = null!;
-    double lastHeard = double.NegativeInfinity;
 
     public int CurrentLevel { get; private set; }
 
@@ -79,11 +75,7 @@ public sealed class CareerUI : Component
 
     public void PreviousLevel() => Turn(-1);
 
-    public void NextLevel()
-    {
-        if (Stage.Clock.RealSeconds - lastHeard < StillListening) lastHeard = Stage.Clock.RealSeconds;
-        else Turn(1);
-    }
+    public void NextLevel() => Turn(1);
 
     /// <summary>All that the host has to say now, or once more what he said last.</summary>
     public void EnterDialogue() => Talk(HostTalks.TakeNext(Levels[CurrentLevel], Saved[CurrentLevel]) ?? HostTalks.Last(Levels[CurrentLevel], Saved[CurrentLevel]));
@@ -107,7 +99,6 @@ public sealed class CareerUI : Component
         levelPanel.Object.Active = keys.Active = false;
         dialogue.ShowDialogue(talk, () =>
         {
-            if (dialogue.WasHeardOut) lastHeard = Stage.Clock.RealSeconds;
             // Whoever skips one thing does not want to be called back for the next.
             while (HostTalks.TakeNext(Levels[CurrentLevel], Saved[CurrentLevel]) is { } more)
             {
@@ -117,7 +108,9 @@ public sealed class CareerUI : Component
             }
             levelPanel.ShowNews();
             levelPanel.Object.Active = keys.Active = true;
-            if (Object.ActiveInTree) levelPanel.FocusRace();
+            if (!Object.ActiveInTree) return;
+            levelPanel.FocusRace();
+            if (dialogue.WasHeardOut) Stage.Interface.Focus.PauseKeys();
         });
     }
 
