@@ -226,7 +226,7 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverReachesForSomethingOnHisWayGetsItWhenHeArrives()
+    public void WhoeverReachesForSomethingAFewStepsAwayGoesThereAndHasIt()
     {
         MainCarPart lamp = assembler.GetCurrentPart("light fl")!;
         assembler.SetUninstalled("light fl");
@@ -237,9 +237,6 @@ public sealed class BuildingTests : IDisposable
         Run(90);
         Assert.True(player.state.isTooFar);
         player.OnMainCommandInput();
-        Run(10);
-        Assert.Null(player.state.HeldPart);
-        player.Legs.OnMoveInput(0.4f * Vector2.UnitY);
         Run(60);
         Assert.Same(lamp, player.state.HeldPart);
     }

@@ -41,21 +41,23 @@ public sealed class CommandsUISetter : Component
     /// <summary>The guide may wait for one of them.</summary>
     public void UpdateCommands(PlayerState state, ECommand asked)
     {
-        interactionBtnMain.BeAsked(asked != ECommand.None && asked == state.mainCommand);
+        bool goesThere = state is { mainCommand: ECommand.None, commandThere: not ECommand.None };
+        interactionBtnMain.BeAsked(asked != ECommand.None && asked == (goesThere ? state.commandThere : state.mainCommand));
         // Where he has a use for what he carries, nobody asks him to put it down.
         interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand && (asked != ECommand.Drop || state.mainCommand == ECommand.None));
         // A broken part only has to go, and the button that glows says so. Of what sits below others nobody has asked how to take it off; whoever presses all the same hears it.
-        ShowNeeded(state.HeldPart is { Flags.broken: true } && asked == ECommand.Drop ? null : state.wayThere ?? state.mainNeed ?? (state is { mainCommand: ECommand.None, otherCommand: not ECommand.Uninstall } ? state.otherNeed : null));
+        ShowNeeded(goesThere || state.HeldPart is { Flags.broken: true } && asked == ECommand.Drop ? null : state.wayThere ?? state.mainNeed ?? (state is { mainCommand: ECommand.None, otherCommand: not ECommand.Uninstall } ? state.otherNeed : null));
         steps.Active = state.wayThere != null;
         if (state.wasRefused) NodAt();
         state.wasRefused = false;
         bool isOpen = state.entLookAt is MainCarPart { Door.Flags.isOpen: true };
-        ECommand main = state.mainNeed == null ? state.mainCommand : ECommand.None, other = state.otherNeed == null ? state.otherCommand : ECommand.None;
+        ECommand main = goesThere ? state.commandThere : state.mainNeed == null ? state.mainCommand : ECommand.None, other = state.otherNeed == null ? state.otherCommand : ECommand.None;
         world.player?.IsOtherTouched = otherRow.IsDown;
-        var now = (main, other, state.mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state), other == ECommand.Uninstall && world.player?.TakesOff.IsWantedFor(state.entLookAt) == true, WordHere(state));
+        Offer? mainOffer = goesThere ? state.offerThere : state.mainOffer;
+        var now = (main, other, mainOffer, state.otherOffer, state.lookAtDoorType, isOpen, world.player is { car.State.engineRunning: true }, WhatElseComesOff(state), other == ECommand.Uninstall && world.player?.TakesOff.IsWantedFor(state.entLookAt) == true, WordHere(state));
         if (now == shown) return;
         shown = now;
-        Show(interactionBtnMain, main, state.mainOffer, state);
+        Show(interactionBtnMain, main, mainOffer, state);
         Show(interactionBtnOther, other, state.otherOffer, state);
     }
 

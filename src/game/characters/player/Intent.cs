@@ -27,6 +27,9 @@ sealed partial class Intent(PlayerController player)
     /// <summary>For each meter ahead: whoever stands before somebody and has him in the middle third of the picture faces him.</summary>
     const float FaceToFace = 0.45f;
 
+    /// <summary>In meters, before him and up to his belt.</summary>
+    const float AtFeet = 1.5f;
+
     /// <summary>From there one sees that somebody waits, and has to read what to do about it.</summary>
     const float AcrossStreet = 7;
 
@@ -68,6 +71,7 @@ sealed partial class Intent(PlayerController player)
         if (least > 0) AddAround(from, way, isOpenToAll: least > Unasked, isAtNothing: least >= OfNoUse);
         AddCar(from, way, best, least);
         if (least >= OfNoUse) AddPeople(from, way, least);
+        if (least >= OfNoUse && !player.state.HoldsSomething() && !player.state.flags.CanEnterCar) AddAtFeet(way);
         candidates.Sort(leastFirst);
         foreach (Candidate one in candidates)
         {
@@ -254,6 +258,20 @@ sealed partial class Intent(PlayerController player)
             // Over a counter one sees only his face, and behind a post only his shoulders.
             if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY) ?? FindPerson(npc, from, toChest + aside) ?? FindPerson(npc, from, toChest - aside)) is { } hit)
                 candidates.Add(new Candidate(npc, hit, least <= OfNoUse ? OfNoUse - AsNear / (1 + beside / ahead) : OfNoUse + beside / ahead / 2, IsSure: true));
+        }
+    }
+
+    /// <summary>Whoever has come to a crate on the ground has it before his feet, and his eyes on the horizon.</summary>
+    void AddAtFeet(Vector3 way)
+    {
+        if (Vector3.Normalize(way with { Y = 0 }) is var ahead && !float.IsFinite(ahead.X)) return;
+        Vector3 feet = player.Transform.Position;
+        int count = player.Stage.Physics.OverlapBox(feet + AtFeet / 2 * (ahead + Vector3.UnitY), new Vector3(AtFeet), ahead.LookRotation(), player.config.raycastMask, near);
+        foreach (Collider collider in near.AsSpan(0, count))
+        {
+            if (collider.Object.GetUpwards<Entity>() is not GenericHeldProp { Object: var found } prop || found.Get<TrunkItem>() is not { isInTrunk: false } || !player.IsOfUse(prop, 0, mainOnly: true)) continue;
+            Vector3 place = collider.Bounds.Center;
+            candidates.Add(new Candidate(prop, new Hit(collider, place, Vector3.UnitY, MathF.Min(Vector3.Distance(feet, place), Reach)), OfNoUse - AsNear * 2 + (place - feet).XZDistance() * NearerFirst, IsSure: true));
         }
     }
 

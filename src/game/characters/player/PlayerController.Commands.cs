@@ -5,7 +5,7 @@ public sealed partial class PlayerController
     /// <summary>In meters: from there, too, the other side is nearer than a step closer.</summary>
     const float PastItsEnds = 1.2f;
 
-    const float RemembersPress = 1, RemembersReach = 1.5f;
+    const float RemembersPress = 1;
 
     /// <summary>In meters: what he sees there belongs to getting in.</summary>
     const float RoundSeat = 1;
@@ -31,9 +31,6 @@ public sealed partial class PlayerController
 
     /// <summary>The key that turned the last bolt is still down: the pause begins when he lets it go.</summary>
     bool holdsFromBolts;
-
-    /// <summary>Whoever reaches for something on his way there need not press again when he arrives.</summary>
-    (Entity? Thing, double Until) reachedFor;
 
     bool TapsOn
     {
@@ -72,8 +69,8 @@ public sealed partial class PlayerController
         if (TapsOn) tapsUntil = Math.Max(tapsUntil, Stage.Clock.RealSeconds + TapsAway);
         if (state is { mainCommand: ECommand.None, isTooFar: false } && Eyes.TurnToPlace()) return;
         if (state is { mainCommand: ECommand.None, isTooFar: false } && state.IsHolding(out PaintInstrument? tool)) tool.TellNothingIsWanted(state.entLookAt);
-        state.wasRefused |= state.isTooFar || state is { mainCommand: ECommand.None, mainNeed: not null };
-        reachedFor = state.isTooFar && !IsStillAtBolts ? (state.entLookAt, Stage.Clock.RealSeconds + RemembersReach) : default;
+        state.wasRefused |= state.isTooFar && state.commandThere == ECommand.None || state is { mainCommand: ECommand.None, mainNeed: not null };
+        if (state.commandThere != ECommand.None && GoalOfSteps is var (thing, spot)) Steps.Begin(thing, spot, state.commandThere);
         // What has to come off offers nothing else, so that either key does it.
         QueueCommand(state is { mainCommand: ECommand.None, otherCommand: ECommand.Uninstall, entLookAt: MainCarPart { IsNextToComeOff: true } } ? ECommand.Uninstall : state.mainCommand);
     }
@@ -174,17 +171,35 @@ public sealed partial class PlayerController
         state.isTooFar = rule.Main == ECommand.None && !isBesideWork && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
         if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, seatDoor != null ? Hands.StandsBefore(seatDoor) ? closerToLoad : car!.trunk!.HasNoLuggage ? pastSubwoofer : toSeatDoor : car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
+        state.commandThere = CommandThere(isToolTooFar, out state.offerThere);
         if (rule.Main == ECommand.EnterScrewing && Building.IsAtWorkOn(state.entLookAt)) rule = rule with { Main = ECommand.None };
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar || rule.Main == ECommand.Grab && IsStillAtBolts) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);
+        bool hasArrived = !state.isTooFar && Steps.HasArrived(state.entLookAt, rule.Main) && state.mainNeed == null;
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
         Eyes.Outline(state.IsOffered || state.isTooFar || state.entLookAt is CarPartGhost);
-        if (reachedFor.Thing == null || reachedFor.Thing != state.entLookAt || rule.Main is not (ECommand.Grab or ECommand.Install)) return;
-        if (Stage.Clock.RealSeconds < reachedFor.Until) QueueCommand(rule.Main);
-        reachedFor = default;
+        if (hasArrived) QueueCommand(rule.Main);
     }
+
+    /// <summary>What the main button does after a few steps straight ahead; none where he has to find the way himself.</summary>
+    ECommand CommandThere(bool isToolTooFar, out Offer? offer)
+    {
+        offer = null;
+        if (state.wayThere is not { } way || isToolTooFar || GoalOfSteps is not var (thing, _) || !Steps.IsFree(thing)) return ECommand.None;
+        if (way == closerToLoad) return ECommand.PutIntoTrunk;
+        if (way != stepCloser) return ECommand.None;
+        ECommand command = KindToCars(RuleFor(thing, CommandFacts.Of(this, thing, 0), out offer, out _)).Main;
+        return NeededFor(command) != null || TapsOn && command == ECommand.OpenClose || command == ECommand.Grab && IsStillAtBolts ? ECommand.None : command;
+    }
+
+    /// <summary>Luggage goes to the trunk or onto a seat, wherever he looks.</summary>
+    (Entity Thing, Vector3 Spot)? GoalOfSteps =>
+        state.wayThere != closerToLoad ? state.entLookAt.IsAlive() ? (state.entLookAt, state.LastObjectRaycastHit.Point) : null
+        : Hands.SeatDoor is { } door ? (door, door.heldPart.GetWorldInstalledAimPosition())
+        : car is not { trunk: { } trunk } ? null
+        : (trunk.room.Enabled || car.Doors.TrunkDoor is not { } lid ? trunk : lid, trunk.NearestOpening(Transform.Position));
 
     /// <summary>What is marked beside his car, or far from its seat, is what he means, though he may have to step closer.</summary>
     bool SeesSomethingElse(bool isLedIn) => state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0) && state.entLookAt switch

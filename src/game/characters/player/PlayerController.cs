@@ -60,6 +60,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
 
     // Each looks after its own.
     public PlayerLegs Legs => field ??= new PlayerLegs(this);
+    internal LastSteps Steps => field ??= new LastSteps(this);
     public PlayerHead Head => field ??= new PlayerHead(this);
     public PlayerEyes Eyes => field ??= new PlayerEyes(this);
     public PlayerHands Hands => field ??= new PlayerHands(this);

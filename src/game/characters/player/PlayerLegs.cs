@@ -78,7 +78,8 @@ public sealed class PlayerLegs(PlayerController player)
 
     internal void Walk(float seconds)
     {
-        float wanted = inputDirection.Length();
+        Vector2 direction = player.Steps.Lead(inputDirection);
+        float wanted = direction.Length();
         player.state.flags.IsWalking = wanted > WalksFrom;
         moveTimeElapsed = wanted >= RunsFrom ? moveTimeElapsed + seconds : 0;
         player.state.flags.isMoving = moveTimeElapsed > player.config.timeToStartRunning && !player.state.flags.IsCrouching;
@@ -86,7 +87,7 @@ public sealed class PlayerLegs(PlayerController player)
         float speed = player.config.moveSpeed * player.world.Data.gpd.moveSpeedMultiplier * PaceWith(player.state.HeldWeight) * (player.state.flags.IsCrouching ? player.config.CrouchMoveSpeedMultiplier : 1);
         player.state.currentSpeed = speed * wanted;
         if (player.characterController.StepsOver is { } dropped && (!dropped.IsAlive() || (dropped.WorldCenterOfMass - player.Transform.Position).XZDistance2() > ClearOfDropped * ClearOfDropped)) player.characterController.StepsOver = null;
-        Vector3 way = (player.Transform.Right * inputDirection.X + player.Transform.Forward * inputDirection.Y) * (speed * seconds);
+        Vector3 way = (player.Transform.Right * direction.X + player.Transform.Forward * direction.Y) * (speed * seconds);
         Vector3 from = player.Transform.Position;
         player.characterController.SlipsThroughGaps = player.IsInWorkshop; // between his car and the lift
         player.characterController.Move(BeforePeople(way) + Vector3.UnitY * (IsClimbing(way) || ClimbsOver(way) ? Climbs * seconds : -Fall(seconds)), seconds);

@@ -26,6 +26,10 @@ public sealed class PlayerState : HeroState
     /// <summary>Closer, or round the car to where his hands get at it.</summary>
     public Need? wayThere;
 
+    /// <summary>Then the main button takes him there, and does this.</summary>
+    public ECommand commandThere;
+    public Offer? offerThere;
+
     public Entity? entHeld => entHeldMain;
 
     public bool HoldsSomething() => entHeldMain.IsAlive();

@@ -1,0 +1,75 @@
+namespace Kestrum;
+
+/// <summary>Whoever asks for something a few steps away is taken there, and has it as soon as he arrives. While he walks himself only his wish is kept.</summary>
+public sealed class LastSteps(PlayerController player)
+{
+    /// <summary>In seconds: for the longest way, without coming nearer, and until the wish of somebody who walks himself is forgotten.</summary>
+    const float Longest = 4, HeldUp = 0.5f, Remembers = 1.5f;
+
+    /// <summary>In meters: what counts as nearer, how far ahead he looks for the floor, and how deep he steps down.</summary>
+    const float Nearer = 0.05f, Ahead = 0.5f, KneeHigh = 0.6f, DeepestStep = 1;
+
+    /// <summary>In meters: from there the way that was shut may be free.</summary>
+    const float Elsewhere = 0.6f;
+
+    Entity? goal, shut;
+    ECommand wanted;
+    Vector3 shutFrom;
+    double until, nearestAt;
+    float nearest;
+    bool walksHimself;
+
+    /// <summary>The very spot that he looked at.</summary>
+    Transform Spot => field ??= new SceneObject("what he goes to").Transform;
+
+    double Now => player.Stage.Clock.Seconds;
+
+    /// <summary>As far as he knows.</summary>
+    public bool IsFree(Entity thing) => thing != shut || Vector3.DistanceSquared(player.Transform.Position, shutFrom) > Elsewhere * Elsewhere;
+
+    public void Begin(Entity thing, Vector3 spot, ECommand command)
+    {
+        (goal, wanted, walksHimself, until, nearest, nearestAt) = (thing, command, false, Now + Longest, float.MaxValue, Now);
+        Spot.Position = spot;
+        player.Head.FocusOn(Spot, float.MaxValue);
+    }
+
+    /// <summary>True once: he is there, and the key does now what it promised.</summary>
+    public bool HasArrived(Entity? seen, ECommand command)
+    {
+        if (goal == null || seen != goal || command == ECommand.None) return false;
+        Forget();
+        // What he brings to a shut trunk goes in after that is open.
+        return command == wanted || wanted == ECommand.PutIntoTrunk && command == ECommand.OpenClose;
+    }
+
+    /// <param name="own">Where his keys lead him, which goes first.</param>
+    public Vector2 Lead(Vector2 own)
+    {
+        if (goal == null) return own;
+        if (own != default && !walksHimself)
+        {
+            (walksHimself, until) = (true, Now + Remembers);
+            player.Head.StopFocusIfTarget(Spot);
+        }
+        if (!goal.IsAlive() || Now > until) Forget();
+        if (goal == null || walksHimself) return own;
+        Vector3 way = (Spot.Position - player.Transform.Position) with { Y = 0 };
+        float distance = way.Length();
+        if (distance < nearest - Nearer) (nearest, nearestAt) = (distance, Now);
+        way /= MathF.Max(distance, Nearer);
+        if (Now - nearestAt < HeldUp && IsFloor(player.Transform.Position + Ahead * way)) return new Vector2(Vector3.Dot(way, player.Transform.Right), Vector3.Dot(way, player.Transform.Forward));
+        (shut, shutFrom) = (goal, player.Transform.Position);
+        Forget();
+        return own;
+    }
+
+    void Forget()
+    {
+        goal = null;
+        player.Head.StopFocusIfTarget(Spot);
+    }
+
+    bool IsFloor(Vector3 place) =>
+        player.Stage.Physics.Ray(place + KneeHigh * Vector3.UnitY, -Vector3.UnitY, KneeHigh + DeepestStep, new HitFilter(player.config.raycastBlockingMask, WithTriggers: false, Except: player.Object), out _);
+}
