@@ -552,6 +552,18 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void WhatBennoHasTakenOnIsDoneWhenThePlayerLeavesMeanwhile() => Play("wait 0.5", static () =>
+    {
+        (CarAssemblingContainer car, AssistantAI benno) = (GameWorld.Self.mainCarView!.Assembler!.Container, GameWorld.Self.assistantAI!);
+        int before = car.installedCount;
+        benno.LendAHand();
+        Assert.True(benno.IsWorking && WorldState.TryLeave());
+        GameWorld.Self.sceneService.SaveGame();
+        WorldState.Arrive();
+        Assert.Equal((before + benno.partsInPassing, false, true), (car.installedCount, benno.IsWorking, benno.HasTea));
+    });
+
+    [Fact]
     public void TheKeyThatBeginsATalkGivesTheAnswerThatIsMarked() => Play("""
         look at "Benno Tack"
         press main

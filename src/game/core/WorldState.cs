@@ -84,6 +84,9 @@ public sealed class WorldState
         Count();
     }
 
+    /// <summary>What he leaves behind is about to be written down.</summary>
+    public static bool IsLeaving => isLeaving;
+
     /// <summary>He goes to another screen or place. Two quick clicks must not lead to two: false when he is on his way already.</summary>
     public static bool TryLeave()
     {

@@ -38,6 +38,7 @@ public sealed class StateExtendedSettings(GameStateMachine sm, SettingsUI ui, bo
             WayHome();
             return;
         }
+        WorldState.TryLeave();
         GoOn();
         ui.world.sceneService.SaveGame();
         ui.world.sceneService.LoadMainMenuScene(skipLoading: false);

@@ -135,9 +135,10 @@ public sealed class AssistantAI : Component, IEveryFrame
         world.ds.Saving += RememberTea;
     }
 
-    /// <summary>Nobody gets more of his help by going out and coming back.</summary>
+    /// <summary>Nobody gets more of his help by going out and coming back, and none less.</summary>
     void RememberTea()
     {
+        if (WorldState.IsLeaving) FinishUnseen();
         WorkshopSaves saves = world.ds.GetOrLoad<WorkshopSaves>();
         (saves.teaLeft, saves.teaSeen) = (TeaSecondsLeft, DateTimeData.FromNow());
     }
@@ -376,6 +377,24 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         givenUp.Add(part);
         assembler.Sequence.LeftToOthers.Remove(part.PlaceID);
+    }
+
+    /// <summary>The player goes home meanwhile: whatever was taken on is done before anybody looks again.</summary>
+    void FinishUnseen()
+    {
+        if (!IsWorking || Assembler is not { CarView.State.engineRunning: false } assembler) return;
+        MainCarPart? next = held;
+        FreeHands();
+        while (didInstallCount < partsToFit && (next ?? FindPart(assembler, isAtHisOwn)) is { } part)
+        {
+            next = null;
+            givenUp.Add(part); // once is enough, whatever becomes of it
+            if (part.Flags.isWheel) part.Flags.isBalanced = true;
+            if (!part.Flags.IsInstalled && (IsForOwner(assembler, part) || !assembler.TryInstallHeldPart(part))) continue;
+            Finish(assembler, part);
+            didInstallCount++;
+        }
+        DoneWorking();
     }
 
     void DoneWorking()

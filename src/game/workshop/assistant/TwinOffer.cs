@@ -34,6 +34,7 @@ public sealed class TwinOffer : Component, IEveryFrame
         foreach (string place in offered[0].places)
             if (Benno.CouldFit(place))
                 car.Sequence.LeftToOthers.Add(place);
+        NoteHeard(); // whoever has called him knows how that goes
         Benno.BeginSoon();
         LookRound();
         car.Container.RaiseStateUpdated(); // the player is led elsewhere
@@ -57,8 +58,7 @@ public sealed class TwinOffer : Component, IEveryFrame
         }
         if (offered.Count == 0) return;
         Offered = NameOf(offered[0], Count(offered[0], car).Free);
-        List<string> heard = world.ds.GetOrLoad<WorkshopSaves>().heard;
-        if (heard.Contains("ai_lends") || isExplaining) return;
+        if (world.ds.GetOrLoad<WorkshopSaves>().heard.Contains("ai_lends") || isExplaining) return;
         isExplaining = true;
         StartRoutine(Explain());
     }
@@ -79,13 +79,21 @@ public sealed class TwinOffer : Component, IEveryFrame
 
     static string NameOf(TwinKind kind, int count) => count > 1 && kind.wordForMore != "" ? kind.wordForMore : kind.word;
 
+    /// <returns>False when he knew it already.</returns>
+    bool NoteHeard()
+    {
+        List<string> heard = world.ds.GetOrLoad<WorkshopSaves>().heard;
+        if (heard.Contains("ai_lends")) return false;
+        heard.Add("ai_lends");
+        return true;
+    }
+
     IEnumerator<Wait> Explain()
     {
         yield return Wait.Seconds(AfterBolts);
         while (!world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) yield return Wait.Frame;
         isExplaining = false;
-        if (Offered == null) yield break; // the car may be whole by now
-        world.ds.GetOrLoad<WorkshopSaves>().heard.Add("ai_lends");
+        if (Offered == null || !NoteHeard()) yield break; // the car may be whole by now
         Object.Get<NpcController>()!.Call(RLM.Translate("ai_lends"), SecondsToRead);
     }
 }
