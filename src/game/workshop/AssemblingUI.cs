@@ -41,10 +41,11 @@ public sealed class AssemblingUI : Component, ILateFrame
     public SceneObject aboutNumbers = null!;
     public CinematicBordersUI film = null!;
 
-    const float SecondsToSeeIt = 8;
+    const float SecondsToSeeIt = 8, SecondsToReadMoney = 6;
 
     HintsManager? hints;
-    float wholeFor;
+    float wholeFor, ownsFor;
+    int owns;
     bool isCustomersCar;
 
     /// <summary>Closes the roller door.</summary>
@@ -100,8 +101,8 @@ public sealed class AssemblingUI : Component, ILateFrame
         helpersGroup.Alpha = carries ? 0 : 1;
         gate.Active = !isNewcomer && !carries;
         // Six times "empty" tells nobody anything who still looks for the front axle.
-        stats.Object.Active = (isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false }) && stats.IsNear(world.player.Transform.Position);
-        corner.Active = (!isNewcomer && !carries || progressBar.Pays || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
+        stats.Object.Active = (isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false }) && stats.IsWanted(world.player, seconds);
+        corner.Active = (!isNewcomer && !carries && IsMoneyNews(state, seconds) || progressBar.Pays || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
         progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive && IsWorthWatching(seconds) && !carries;
@@ -117,6 +118,15 @@ public sealed class AssemblingUI : Component, ILateFrame
         // First the buttons: the name makes room for them.
         commands.UpdateCommands(state, world.assemblingScene is not { } scene ? ECommand.None : scene.help?.CommandAskedOf(state.entLookAt) ?? scene.nextMarker?.InHand ?? ECommand.None);
         tip.UpdateLookAt(state, world.player.Eyes.FindAcrossRoom());
+    }
+
+    /// <summary>At home he reads it when it changes, and where it is spent.</summary>
+    bool IsMoneyNews(PlayerState state, float seconds)
+    {
+        int now = (int)world.Data.gpd.moneyAmount;
+        ownsFor = now == owns && !state.flags.IsInCar && world.assistantAI?.IsAtHome(world.player!.Transform.Position) == true ? ownsFor + seconds : 0;
+        owns = now;
+        return ownsFor < SecondsToReadMoney || state.entLookAt is GenericItemSlot { Keeper: not null };
     }
 
     /// <summary>Whoever comes to a finished car, or has just finished it, sees that it is whole; from then on it tells him nothing.</summary>

@@ -9,6 +9,8 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
     /// <summary>In meters: whoever is farther from his car does not ask what is in it.</summary>
     const float FromCar = 14;
 
+    const float SecondsToRead = 7;
+
     /// <summary>It takes no more charge than that.</summary>
     const float LeftOfWorn = 0.12f;
 
@@ -19,10 +21,18 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
     [Authored] CanvasGroup group = null!;
 
     CarView? _car;
+    float nearFor;
 
     public void Init(CarView car) => _car = car;
 
-    public bool IsNear(Vector3 player) => _car is not { IsDestroyed: false } car || (car.Transform.Position - player).XZDistance2() < FromCar * FromCar;
+    /// <summary>Whoever has come to his car or got out of it reads what is in it, and again when he wants to fill something up.</summary>
+    public bool IsWanted(PlayerController player, float seconds)
+    {
+        if (_car is not { IsDestroyed: false } car) return true;
+        bool isNear = !player.state.flags.IsInCar && (car.Transform.Position - player.Transform.Position).XZDistance2() < FromCar * FromCar;
+        nearFor = isNear ? nearFor + seconds : 0;
+        return isNear && (nearFor < SecondsToRead || player.state.entHeldMain is ICarried or FuelGun || player.state.entLookAt is MainCarPart { Flags.IsInstalled: true } seen && car.Doors.LidOver(seen.PlaceID) != null);
+    }
 
     public void EveryFrame(float seconds)
     {

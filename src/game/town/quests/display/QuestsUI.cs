@@ -37,7 +37,7 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     int shownVersion = -1, shownLanguage = -1;
     double askedAt = double.NegativeInfinity;
-    string? told;
+    string? told, known;
     float toldFor;
 
     [Handed] readonly GameWorld world = null!;
@@ -110,16 +110,24 @@ public sealed class QuestsUI : Component, IEveryFrame
     // A machine or the settings may take the screen away while it is open.
     protected override void OnDisabled() => CloseFull();
 
+    /// <summary>At home he knows after a moment what he has promised, and what has to wait for a car is no news to who has never heard of it.</summary>
+    bool IsPromiseWorthSaying(QuestSystem quests, QuestNode promised)
+    {
+        if (!quests.IsWithoutCar) known = promised.questId;
+        bool isAtHome = world.player is { state.flags.IsInCar: false } player && world.assistantAI?.IsAtHome(player.Transform.Position) == true;
+        return !isAtHome || known == promised.questId && IsNews();
+    }
+
     /// <summary>Who builds a car is not called away from it.</summary>
     bool IsWorthSaying(QuestSystem quests) =>
-        quests.trackedQuest != null || quests.CarNeeds != ECarLiquidType.None || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : !IsOnFirstDrives && (quests.IsCarWaitedFor || quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false }) && IsNews());
+        quests.trackedQuest is { } promised ? IsPromiseWorthSaying(quests, promised) : quests.CarNeeds != ECarLiquidType.None || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : !IsOnFirstDrives && (quests.IsCarWaitedFor || quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false }) && IsNews());
 
     /// <summary>Whoever drives a car that was never whole knows best what it lacks, and wants to see the road.</summary>
     bool IsOnFirstDrives => world is { player.state.flags.IsInCar: true, mainCarView.carData.assembledFirstTime: false };
 
     bool IsNews()
     {
-        if (told != textTitle.Text) (told, toldFor) = (textTitle.Text, 0);
+        if (told != textObjective.Text) (told, toldFor) = (textObjective.Text, 0);
         return toldFor < TellingSeconds;
     }
 
