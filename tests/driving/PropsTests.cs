@@ -60,7 +60,7 @@ public class PropsTests
             cars[0] = line + ahead * (time * playersSpeed);
             for (int i = 0; i < drivers.Length; i++)
             {
-                if (time == 0) drivers[i].Take(RoundCode.Read(regatta.town[i])!, start, default, cars.AsSpan(0, i + 1), buoys);
+                if (time == 0) drivers[i].Take(i, RoundCode.Read(regatta.town[i])!, start, default, cars.AsSpan(0, i + 1), buoys);
                 else drivers[i].Show(time, 0.05f, cars.AsSpan(0, i + 1), buoys);
                 cars[i + 1] = drivers[i].Transform.Position;
                 Assert.All(buoys, buoy => Assert.True((buoy - cars[i + 1]).XZDistance() > 1.2f, $"{i} at {time:0.0} s"));

@@ -9,6 +9,11 @@ public sealed class LooksAtCar : Component, ILateFrame
     /// <summary>Metres that are seen above the car's middle, and below.</summary>
     public float shows = 3;
 
+    /// <summary>What is to be seen with it, as long as it is near.</summary>
+    public Transform? beside;
+
+    const float Wide = 16f / 9, Farthest = 14, Margin = 2, Widest = 62; // of the picture; metres, metres, degrees
+
     VirtualCamera lens = null!;
 
     // After the car that it looks at.
@@ -23,7 +28,14 @@ public sealed class LooksAtCar : Component, ILateFrame
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         Vector3 way = car.VisibleRoot.Transform.Position + middle - Transform.Position;
+        float half = MathF.Atan(shows / way.Length());
+        if (beside.IsAlive() && Vector3.Distance(beside.Position, car.Transform.Position) < Farthest)
+        {
+            Vector3 toCar = Vector3.Normalize(way), other = beside.Position - Transform.Position, toOther = Vector3.Normalize(other);
+            float between = MathF.Acos(Math.Clamp(Vector3.Dot(toCar, toOther), -1, 1)) / 2 + MathF.Atan(Margin / MathF.Min(way.Length(), other.Length()));
+            (way, half) = (toCar + toOther, MathF.Max(half, MathF.Atan(MathF.Tan(MathF.Min(between, 1)) / Wide)));
+        }
         Transform.Rotation = Angles.LookAlong(way);
-        lens.FieldOfView = Math.Clamp(2 * MathF.Atan(shows / way.Length()) * 180 / MathF.PI, 10, 55);
+        lens.FieldOfView = Math.Clamp(2 * half * 180 / MathF.PI, 10, Widest);
     }
 }

@@ -321,7 +321,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         {
             if (i == drivers.Count) drivers.Add(driver.Spawn<RoundDriver>(Object)!);
             drivers[i].Object.Active = true;
-            drivers[i].Take(rounds[i], start, paints[i % paints.Length], cars.AsSpan(0, i + 1), buoys);
+            drivers[i].Take(i, rounds[i], start, paints[i % paints.Length], cars.AsSpan(0, i + 1), buoys);
             cars[i + 1] = drivers[i].Transform.Position;
         }
     }
@@ -379,6 +379,7 @@ public sealed class Regatta : Component, IEveryFrame, ITimeProvider, IPlayersWai
         times.Sort();
         if (times.Count > Kept) times.RemoveAt(Kept);
         results.SetResults(times);
+        scored.BeCaught();
         confetti.Play();
         SoundManager.Inst?.PlayAt(endSound, net.Transform.Position);
         float best = Keep();

@@ -7,6 +7,8 @@ public sealed class SinglePlayerBall : Component, IPhysicsStep, IContactStay
     const float OnTop = 1.6f; // metres from the ground below the car, where it rolls at 1.15
     const float Reach = 3.8f; // metres from a car's middle: it bounces between ground and bumper, and hardly gets away from there
 
+    const float InNet = 0.12f; // of its speed
+
     // In m/s, beside how the car moves: aside, up and ahead.
     static readonly Vector3 hopsOff = new(1.2f, 2.6f, 5), rollsAhead = new(0, 1, 6.5f);
 
@@ -22,6 +24,9 @@ public sealed class SinglePlayerBall : Component, IPhysicsStep, IContactStay
         rb.Warp(position, Transform.Rotation);
         ResetPhysic();
     }
+
+    /// <summary>It stays in the net, where everybody sees it.</summary>
+    public void BeCaught() => (rb.Velocity, rb.TurningVelocity) = (rb.Velocity * InNet, rb.TurningVelocity * InNet);
 
     public void ContactStay(Contact contact) => at = contact.OtherBody?.Object.Get<Quorv_CarController>() ?? at;
 

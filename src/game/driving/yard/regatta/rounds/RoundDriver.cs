@@ -6,6 +6,7 @@ public sealed class RoundDriver : Component, ILateFrame
     const float LooksAhead = 0.35f, Quickest = 6; // seconds, m/s
     const float CatchesUp = 1.4f, Brakes = 4, Earlier = 0.1f, Latest = 4; // of his pace, of it a second, seconds, seconds
     const float SetsOff = 2; // seconds after the start
+    const float Reacts = 0.3f, MadeUp = 12, Stirs = 0.5f; // seconds; until he is where his round tells; metres
     const float RollsOn = 2.5f; // seconds behind the net
     const float Steers = 0.4f; // sideways for each metre ahead, at most
     const float BehindCar = 3, InTheWay = 1.7f, HidesWithin = 3.5f, NamelessWithin = 9; // metres
@@ -22,7 +23,14 @@ public sealed class RoundDriver : Component, ILateFrame
     /// <summary>Between the player's car and the camera one looks through him.</summary>
     public Material clear = null!;
 
+    /// <summary>One of them sits at his wheel.</summary>
+    public List<Template> people = [];
+
+    /// <summary>In his car.</summary>
+    public Vector3 seat;
+
     Mesh? whole;
+    SceneObject? figure;
     bool isClear, isGone;
 
     RegattaRound round = null!;
@@ -30,15 +38,27 @@ public sealed class RoundDriver : Component, ILateFrame
     Vector3 start;
     float aside, flies;
 
+    /// <summary>Seconds for which whoever drove this round sat there after the lights. He makes up for them on his way, or all would seem asleep.</summary>
+    float slept;
+
     /// <summary>Not everybody fits through a gate at once: how many seconds he is behind his round, and how fast he drives of what he drove then.</summary>
     float late, pace;
 
     /// <summary>Seconds behind his round.</summary>
     public float Late => late;
 
-    public void Take(RegattaRound driven, Vector3 firstGate, Color paint, ReadOnlySpan<Vector3> others, ReadOnlySpan<Vector3> buoys)
+    /// <param name="number">Among all who drive along.</param>
+    public void Take(int number, RegattaRound driven, Vector3 firstGate, Color paint, ReadOnlySpan<Vector3> others, ReadOnlySpan<Vector3> buoys)
     {
         (round, start, playerName.Text, this.paint, aside, late, pace) = (driven, firstGate, driven.name, paint, 0, 0, 1);
+        slept = 0;
+        while (slept < MadeUp / 2 && (driven.PlaceAt(slept) - driven.PlaceAt(0)).XZDistance2() < Stirs * Stirs) slept += Earlier;
+        slept = MathF.Max(slept - Reacts, 0);
+        if (figure == null)
+        {
+            figure = people[number % people.Count].Spawn(car);
+            figure.Transform.LocalPosition += seat;
+        }
         Paint();
         // He stands and waits like everybody else.
         Transform.Rotation = AheadOn(driven.PlaceAt(SetsOff) - driven.PlaceAt(0)).LookRotation();
@@ -98,6 +118,7 @@ public sealed class RoundDriver : Component, ILateFrame
     /// <summary>Where he was then, and the way from there that he looks ahead. Before his start he came straight to it, and so he goes on behind the net: whoever stood there would be in everybody's way.</summary>
     (Vector3 Place, Vector3 Way) WayAt(float time)
     {
+        if (time > 0) time += slept * MathF.Max(1 - time / MadeUp, 0);
         float known = Math.Clamp(time, 0, MathF.Max(MathF.Min(round.seconds, (round.way.Count - 1) * RegattaRound.SecondsApart) - LooksAhead, 0));
         Vector3 place = start + round.PlaceAt(known), way = start + round.PlaceAt(known + LooksAhead) - place;
         return (place + way / LooksAhead * (time - known), way);
@@ -132,11 +153,12 @@ public sealed class RoundDriver : Component, ILateFrame
         whole ??= view.Mesh!;
         // Through his paint one would see seats, engine and all.
         (view.Mesh, view.Materials, view.CastsShadow) = (on ? whole.Shell : whole, on ? [clear] : [], !on);
+        figure?.Active = !on;
         Paint();
     }
 
-    /// <summary>His color goes before that of the material, and would cover what lies behind him.</summary>
-    void Paint() => car.Get<TrafficColorView>()?.Paint(isClear ? paint with { A = clear.Color.A } : paint);
+    /// <summary>His color goes before that of the material: he would be a blob of it over what lies behind him.</summary>
+    void Paint() => car.Get<TrafficColorView>()?.Paint(isClear ? clear.Color : paint);
 
     /// <summary>His name is read from everywhere.</summary>
     public void LateFrame(float seconds)
