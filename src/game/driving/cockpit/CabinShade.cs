@@ -2,12 +2,25 @@ namespace Kestrum;
 
 /// <summary>
 /// At the lowest quality each pixel of a shadow on his dashboard would be a tooth, and finer ones cost too much. So no sun
-/// gets through the panes of the car he sits in: something unseen fills the cabin.
+/// gets through the panes of the car he sits in: something unseen fills the cabin. What the panes let in all the same, his
+/// dashboard, seats and doors have in their colors.
 /// </summary>
 sealed class CabinShade
 {
     // In metres: below the panes, to their sides, and beyond them, for the pillars.
     const float Below = 0.3f, Aside = 0.08f, Beyond = 0.03f;
+
+    /// <summary>What is found in cabins only, and how much brighter it is than in the shade: most of all what lies below the windshield.</summary>
+    static readonly (string Slot, float Brighter)[] lit = [(Dashboard, 1.95f), ("vinyl", 1.6f), ("fabric", 1.4f), ("satin", 1.4f), ("trim", 1.4f), ("lining", 1.18f)];
+
+    /// <summary>As the car sees it, towards the sky behind the windshield; and what arrives where a dashboard looks away from that.</summary>
+    static readonly Vector3 fromWindshield = Vector3.Normalize(new Vector3(0, 1, 0.35f));
+    const float Away = 0.45f;
+    const string Dashboard = "dash";
+
+    readonly List<(MaterialChange Look, Color? Before)> changed = [];
+    readonly List<(MeshView View, Mesh Before, Mesh Now)> shaped = [];
+    readonly List<MeshView> views = [];
 
     SceneObject? shade;
     CarView? shaded;
@@ -17,10 +30,45 @@ sealed class CabinShade
     {
         if (car == shaded) return;
         if (shade.IsAlive()) shade.Destroy();
+        foreach ((MaterialChange look, Color? before) in changed) look.Color = before;
+        foreach ((MeshView view, Mesh before, Mesh now) in shaped)
+            if (view.Mesh == now)
+                view.Mesh = before;
+        changed.Clear();
+        shaped.Clear();
         (shaded, shade) = (car, null);
         if (car == null || PaneOf(car, "windshield") is not { } front || PaneOf(car, "rear window") is not { } back) return;
         shade = car.Object.AddChild("shade of the cabin");
         shade.Add(new MeshView { Mesh = Make(front, back), IsAside = true });
+        LetLightIn(car);
+    }
+
+    void LetLightIn(CarView car)
+    {
+        views.Clear();
+        car.Quorv.VisibleRoot.GetInTree(views);
+        foreach (MeshView view in views)
+            foreach ((string slot, float brighter) in lit)
+            {
+                if (view.Mesh?.Slots.FirstOrDefault(known => known.Name == slot) is not { } found) continue;
+                if (slot == Dashboard && view.Mesh.Slots.All(static known => known.Name != MeshPainter.Outside)) Shape(view, view.Mesh, car);
+                MaterialChange look = view.Change(slot);
+                changed.Add((look, look.Color));
+                Color color = look.Color ?? found.Material.Color;
+                look.Color = new Color(color.R * brighter, color.G * brighter, color.B * brighter, color.A);
+            }
+    }
+
+    /// <summary>Its top lies in the light of the sky, and its front, which looks at the driver, in the shade of that.</summary>
+    void Shape(MeshView view, Mesh mesh, CarView car)
+    {
+        Vector3 way = view.Transform.DirectionToLocal(car.Transform.DirectionToWorld(fromWindshield));
+        MeshVertex[] corners = mesh.Vertices.ToArray();
+        for (int i = 0; i < corners.Length; i++) corners[i] = corners[i].Shaded(float.Lerp(Away, 1, Math.Clamp(Vector3.Dot(corners[i].Normal, way), 0, 1)));
+        Mesh now = mesh.Copy();
+        now.Reshape(corners);
+        view.Mesh = now;
+        shaped.Add((view, mesh, now));
     }
 
     /// <summary>As the car sees it. A car without a roof has none behind.</summary>
