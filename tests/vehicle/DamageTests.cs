@@ -154,6 +154,67 @@ public class DamageTests
         Assert.True(game.Rules.TryInstallHeldPart(hood));
     }
 
+    [Theory]
+    [InlineData(ECarID.Clerk, "bumper front")]
+    [InlineData(ECarID.Clerk, "bumper back")]
+    [InlineData(ECarID.Pip, "hood")]
+    public void WhatACarLosesThrowsItNowhereWhenItDrivesOverThat(ECarID id, string place)
+    {
+        using var game = new CarInPieces(id);
+        game.Rules.WholeCar.SetFullAssembledState();
+        game.View.State.engineRunning = true;
+        game.View.EnterState(ECarViewState.FreeDrive);
+        game.Run(1);
+        Quorv_CarController car = game.View.Quorv;
+        MainCarPart part = game.Part(place);
+        float stood = car.Transform.Position.Y;
+        var random = new Random(1);
+        foreach (float speed in (float[])[25, 25, 35, 35, 60, 60, 80, 80, 80, 130, 130])
+        {
+            Quorv.Transport(car, new Vector3(0, stood, 0), Quaternion.Identity);
+            game.Run(0.5f);
+            car.RB.Velocity = new Vector3(0, 0, speed / 3.6f);
+            game.Run(0.1f);
+            Assert.True(((ICarParts)game.View).TryThrowOff(part.Object, car.RB.Velocity * 0.8f - Vector3.UnitY * random.NextSingle()));
+            part.heldPart.rb!.TurningVelocity = new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * 8;
+            (float highest, float upright) = (0, 1);
+            for (int i = 0; i < 120; i++)
+            {
+                car.RB.Velocity = car.RB.Velocity with { Z = speed / 3.6f };
+                game.Run(1 / 60f);
+                (highest, upright) = (MathF.Max(highest, car.Transform.Position.Y - stood), MathF.Min(upright, car.Transform.Up.Y));
+            }
+            Assert.True(highest < 0.1f && upright > 0.995f, $"{speed} km/h: {highest:0.00} m high, leans by {MathF.Acos(upright) * (180 / MathF.PI):0} degrees");
+            Assert.True(game.Rules.TryInstallHeldPart(part));
+            game.Run(0.5f);
+        }
+    }
+
+    [Theory]
+    [InlineData(0.6f, 0)] // a scratch
+    [InlineData(6, 1)]
+    public void WhoDrivesOnWithABentWheelIsToldOnceWhyHisCarPulls(float force, int told)
+    {
+        using var game = new CarInPieces(ECarID.Clerk);
+        game.Rules.WholeCar.SetFullAssembledState();
+        game.View.State.engineRunning = true;
+        game.View.EnterState(ECarViewState.FreeDrive);
+        game.Run(1);
+        Quorv_CarController car = Quorv_SceneManager.Instance.activePlayerVehicle = game.View.Quorv;
+        int heard = 0;
+        void Hear(string text) => heard += text == RLM.Translate("drive_wheel_bent") ? 1 : 0;
+        Quorv_Events.OnQuorvUIInformer += Hear;
+        Vector3 corner = new(0.8f, 0.5f, -2.05f);
+        car.Damage!.Hit(new Bounds(corner, corner), force);
+        for (int i = 0; i < 900; i++)
+        {
+            car.RB.Velocity = car.Transform.Forward * 10;
+            game.Run(1 / 60f);
+        }
+        Quorv_Events.OnQuorvUIInformer -= Hear;
+        Assert.Equal(told, heard);
+    }
+
     [Fact]
     public void ABumperFittedWhileTheEngineRunsDoesNotThrowTheCar()
     {
