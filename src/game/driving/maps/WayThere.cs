@@ -11,8 +11,15 @@ public sealed class WayThere
 
     const float OverHills = 100, BelowLake = 30;
 
-    /// <summary>In meters: who is so far from any road and so near the goal drives over the land and sees it before him.</summary>
-    const float Astray = 25, InSight = 250;
+    /// <summary>In meters: who is so far from any road drives over the land, and sees a goal that is so near before him.</summary>
+    const float Astray = 16, InSight = 500;
+
+    /// <summary>In meters, and looks one after the other: whoever only crosses a road is still on his way over the land.</summary>
+    const float OnRoad = 12;
+    const int AlongRoad = 6;
+
+    /// <summary>In meters: he was taken there. And of the straight way, so that it stays the shortest once he has chosen it.</summary>
+    const float Taken = 40, Stays = 0.7f;
 
     /// <summary>In meters: so far beside the straight line a road has turned off. And the least turn, in degrees, that needs a hand at the wheel.</summary>
     const float TurnsOff = 10, Bends = 25;
@@ -28,6 +35,8 @@ public sealed class WayThere
     readonly List<Vector3> places = new(256);
     readonly List<int> corners = [];
     Vector3 from, to;
+    bool isAcross;
+    int looksOnRoad;
 
     /// <summary>The next corner, and how the road comes to it: close before it there is too little left to tell.</summary>
     (Vector3 Place, Vector3 Way) next;
@@ -42,14 +51,18 @@ public sealed class WayThere
     public bool Look(Vector3 now, Vector3 goal, Vector3 facing = default)
     {
         if ((goal - to).XZDistance2() < Moved * Moved && (now - from).XZDistance2() < Moved * Moved) return false;
+        bool isNew = (goal - to).XZDistance() >= Moved || (now - from).XZDistance() > Taken, wasStraight = !isNew && places.Count == 2;
         (from, to) = (now, goal);
-        Roads.Find(from, to, places, StraightOver(from, to), facing);
+        looksOnRoad = Roads.IsOn(now, isAcross && !isNew ? OnRoad : Astray) ? looksOnRoad + 1 : 0;
+        isAcross = looksOnRoad == 0 || !isNew && isAcross && looksOnRoad < AlongRoad;
+        Roads.Find(from, to, places, StraightOver(from, to, isAcross) * (isAcross && wasStraight ? Stays : 1), facing);
         if (places.Count == 0) places.AddRange([from, to]);
         return true;
     }
 
     /// <summary>In meters of road; null where a car does not get there.</summary>
-    static float? StraightOver(Vector3 from, Vector3 to)
+    /// <param name="isAcross">He drives over the land already: on the lake bed nothing holds him up.</param>
+    static float? StraightOver(Vector3 from, Vector3 to, bool isAcross)
     {
         Span<float> heights = stackalloc float[Within / Step];
         // Who stands on a pier is above the ground.
@@ -62,9 +75,9 @@ public sealed class WayThere
             ref float before = ref heights[i % heights.Length];
             if (MathF.Abs(hit.Point.Y - before) > Climb) return null;
             before = last = hit.Point.Y;
-            cost += MathF.Min(Step, length - i * Step) * RoadMap.OffRoad(hit.Point.Y);
+            cost += MathF.Min(Step, length - i * Step) * (isAcross && RoadMap.IsLakeBed(hit.Point.Y) ? 1 : RoadMap.OffRoad(hit.Point.Y));
         }
-        return MathF.Abs(last - to.Y) > Climb ? null : length < InSight && !Roads.IsOn(from, Astray) ? length : cost;
+        return MathF.Abs(last - to.Y) > Climb ? null : isAcross && length < InSight ? length : cost;
     }
 
     /// <summary>True when there was one.</summary>
