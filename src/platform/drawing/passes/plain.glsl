@@ -553,6 +553,10 @@ void main()
     vec4 r = roughness * vec4(-1, -0.0275, -0.572, 0.022) + vec4(1, 0.0425, 1.04, -0.04);
     float k = min(r.x * r.x, fade(6.43 * nv)) * r.x + r.y;
     vec2 share = vec2(-1.04, 1.04) * k + r.zw;
+#ifdef COATED
+    // Paint stays what it is: seen along a panel it would otherwise have the colour of the hills.
+    share.y *= 1.0 - 0.8 * coat;
+#endif
     float seen = clamp(open + (sqrt(nv + open) - 1.0) * fade(11.0 * roughness), 0.0, 1.0);
 #ifdef GLASS
     // A low sun or a lamp would stand in a pane as a white patch with hard edges.
@@ -583,7 +587,7 @@ void main()
     // A lamp that is mirrored narrower than a pixel would be a dotted line.
     vec3 back = reflect(-toEye, n), backX = along(back), backY = upwards(back);
     float coarseness = 0.5 * log2(max(dot(backX, backX), dot(backY, backY)) * 0.25 * float(textureSize(surroundings, 0).x * textureSize(surroundings, 0).x) + 1e-8);
-    float x = 1.0 - nv, x2 = x * x, edge = (0.08 + 0.92 * x2 * x2 * x) * coat;
+    float x = 1.0 - nv, x2 = x * x, edge = (0.08 + 0.2 * x2 * x2 * x) * coat;
     float coatRoughness = sqrt(sqrt(0.00001296 + bend));
     vec3 sharp = textureLod(surroundings, wayToWall(back, around + eye.xyz), max(coatRoughness * dullest - 0.4, max(coarseness, 0.0))).rgb * (clamp(open * 1.6 - 0.15, 0.0, 1.0) * mirroredShare(around + eye.xyz));
     float c = coatRoughness * coatRoughness, c2 = c * c, point = half2 * (c2 - 1.0) + twice;
