@@ -5,6 +5,7 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
 {
     const float MostHeldBack = 0.2f, Row = 0.5f, NextInRow = 0.25f; // of its speed, seconds, of the impulse
     const float RegainsBalance = 1.2f, Pushes = 25, Upright = 0.5f; // seconds, km/h, of a surface's direction
+    const float Gas = 0.3f, Heavy = 300; // kg
 
     readonly Rebound rebound = new();
 
@@ -35,7 +36,12 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
         Quorv_Events.Event_OnQuorvCollision(this, contact);
         Damage?.GoOn(contact);
         Particles?.Rub(contact);
+        if (IsShoving(contact)) Audio?.Shove();
     }
+
+    /// <summary>It pushes another car along, ahead or back.</summary>
+    internal bool IsShoving(Contact contact) =>
+        contact.OtherBody is { Motion: Motion.Dynamic, Mass: >= Heavy } && MathF.Max(throttleInput_P, brakeInput_P * (reversingNow ? 1 : 0)) > Gas && MathF.Abs(Vector3.Dot(contact.Normal, Transform.Forward)) > Upright;
 
     public void ContactEnd(Contact contact) => Particles?.StopRubbing();
 

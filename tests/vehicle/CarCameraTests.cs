@@ -311,6 +311,22 @@ public class CarCameraTests
     }
 
     [Fact]
+    public void OneLooksOverWhoeverStandsRightBehindTheCar()
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out _);
+        drive.Run(3);
+        float usual = lens.Position.Y;
+        SceneObject other = drive.Stage.Content.Template("driving/traffic/near_clerk").Spawn();
+        other.Transform.Position = drive.Car.Transform.PointToWorld(new Vector3(0.5f, 0, -5.5f));
+        drive.Run(1.5f);
+        Assert.InRange(lens.Position.Y - usual, 1, 1.6f);
+        other.Destroy();
+        drive.Run(1.5f);
+        Assert.Equal(usual, lens.Position.Y, 0.1f);
+    }
+
+    [Fact]
     public void ALowWallBehindTheCarStaysAtTheEdgeOfThePicture()
     {
         using TestDrive drive = new();
@@ -341,7 +357,7 @@ public class CarCameraTests
             (fastest, highest, before) = (MathF.Max(fastest, MathF.Abs(height - before) / 0.02f), MathF.Max(highest, height), height);
         }
         Assert.InRange(fastest, 0, 4); // metres a second
-        Assert.InRange(highest, 1.5f, 2.6f);
+        Assert.InRange(highest, 1.9f, 3.1f);
     }
 
     [Fact]
@@ -409,7 +425,7 @@ public class CarCameraTests
         float size = CarBounds.MaxBoundsExtent(car);
         drive.Run(3);
         Assert.Equal(2.8f * size, camera.TPSDistance, 0.01f);
-        Assert.Equal(0.65f * size, camera.TPSHeight, 0.01f);
+        Assert.Equal(0.88f * size, camera.TPSHeight, 0.01f);
 
         camera.AutoFocus(car, car, car);
         drive.Run(3.1f);

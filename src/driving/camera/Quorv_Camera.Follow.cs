@@ -40,7 +40,7 @@ public sealed partial class Quorv_Camera
     /// <summary>1 sticks to the car, 0 takes a second.</summary>
     public float TPSRotationDamping = 0.7f;
     public float TPSTiltMaximum = 15, TPSTiltMultiplier = 1.5f;
-    public float TPSYaw, TPSPitch = 7.5f;
+    public float TPSYaw, TPSPitch = 9;
     public Vector3 TPSOffset = new(0, 0, 0.2f);
     public float TPSMinimumFOV = 40, TPSMaximumFOV = 60;
     [NotAuthored] public Quaternion TPSLastRotation = Quaternion.Identity;
@@ -81,7 +81,7 @@ public sealed partial class Quorv_Camera
     float rises;
 
     // Metres, as far as it has followed by now.
-    float over;
+    float over, overGround;
 
     readonly Collider[] inPole = new Collider[1];
 
@@ -99,9 +99,10 @@ public sealed partial class Quorv_Camera
         Vector3 from = car.Transform.Position;
         zoomScroll = Math.Clamp(zoomScroll, minimumScroll, maximumScroll);
         float rush = MathF.Min(EvenSpeed / FastestView, 1);
-        over = Smooth.Ease(over, looksOver, OverBy, seconds);
-        Vector3 wanted = from + Vector3.Transform(new Vector3(0, 0, -TPSDistance * shownZoom * (1 - ComesCloser * rush) - zoomScroll), turn)
-            + car.Transform.DirectionToWorld(TPSOffset) + up * (TPSHeight * shownZoom + over);
+        Vector3 wanted = from + Vector3.Transform(new Vector3(0, 0, -TPSDistance * shownZoom * (1 - ComesCloser * rush) - zoomScroll), turn) + car.Transform.DirectionToWorld(TPSOffset);
+        overGround = Smooth.Ease(overGround, looksOver, OverBy, seconds);
+        over = overGround + OverCars(car, wanted, seconds);
+        wanted += up * (TPSHeight * shownZoom + over);
         if (TPSDynamic) wanted -= car.Transform.Forward * (acceleration_Smoothed / 20);
 
         // From high enough, a camera that has to come close sees the car from above instead of from inside.

@@ -7,6 +7,7 @@ public sealed partial class Quorv_Camera
     const float Closest = 0.7f, Furthest = 2.2f, ZoomStep = 0.09f, LargeStep = 0.5f; // of the usual distance; for a turn of the wheel, and for the key
     const float ZoomsIn = 0.25f, PinchSteps = 18; // seconds; turns of the wheel for a pinch over the whole picture
     const float OverTheFirst = 1.05f; // what is towed would hide its car
+    const float OverItsRoof = 0.88f; // or that would hide whoever drives ahead
 
     public float TPSDistance = 6.5f, TPSHeight = 1.5f;
 
@@ -70,7 +71,7 @@ public sealed partial class Quorv_Camera
         if (Car == null || !Object.ActiveInTree) return;
         focusing?.Stop();
         if (things.Length == 0) things = Trailer is { } trailer ? [Car.VisibleRoot, trailer.Object] : [Car.VisibleRoot];
-        focusing = StartRoutine(Focus(things.Sum(CarBounds.MaxBoundsExtent), things.Length > 1 ? OverTheFirst : 0.65f));
+        focusing = StartRoutine(Focus(things.Sum(CarBounds.MaxBoundsExtent), things.Length > 1 ? OverTheFirst : OverItsRoof));
     }
 
     /// <summary>The picture pulses between where it is and these, until it comes to rest again.</summary>

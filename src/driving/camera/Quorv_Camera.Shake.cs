@@ -9,16 +9,22 @@ public sealed partial class Quorv_Camera
     const float RattlesFrom = 6000, Rattle = 0.14f, RattleFades = 1.6f; // newton seconds, metres, a second
     const float TremblesFrom = 90, TremblesMost = 260; // km/h
     const float Tremble = 0.022f, Jolts = 0.05f; // metres, at full speed and on the roughest ground
+    const float Shoves = 0.03f, ShovesFade = 3; // metres, a second
 
     /// <summary>Push the camera off its place; it comes back by itself.</summary>
     [NotAuthored] public Vector3 collisionPos;
     [NotAuthored] public Quaternion collisionRot = Quaternion.Identity;
 
     Vector3 pushed;
-    float rattles;
+    float rattles, shoves;
     Quaternion turned = Quaternion.Identity;
 
-    void FeelBlow(Quorv_CarController car, Contact contact) => Feel(car, contact.Normal * contact.Impulse);
+    void FeelBlow(Quorv_CarController car, Contact contact)
+    {
+        // Too soft for a blow, but whoever pushes somebody along would think that his engine fails.
+        if (car == Car && car.IsShoving(contact)) shoves = 1;
+        Feel(car, contact.Normal * contact.Impulse);
+    }
 
     void Feel(Quorv_CarController car, Vector3 push)
     {
@@ -38,6 +44,7 @@ public sealed partial class Quorv_Camera
         collisionPos = Vector3.Lerp(collisionPos, Vector3.Zero, fades);
         collisionRot = Quaternion.Slerp(collisionRot, Quaternion.Identity, fades);
         rattles = MathF.Max(rattles - RattleFades * seconds, 0);
+        shoves = MathF.Max(shoves - ShovesFade * seconds, 0);
         (pushed, turned) = (Vector3.Lerp(pushed, collisionPos, arrives), Quaternion.Slerp(turned, collisionRot, arrives));
         pivot.Transform.SetLocalPose(pushed + Trembling(car), turned);
     }
@@ -48,7 +55,7 @@ public sealed partial class Quorv_Camera
         if (!car.IsGrounded()) return Vector3.Zero;
         float fast = Math.Clamp((EvenSpeed - TremblesFrom) / (TremblesMost - TremblesFrom), 0, 1);
         float rough = (1 - car.FrontAxle?.leftWheelCollider?.Ground.sidewaysStiffness ?? 0) * MathF.Min(EvenSpeed / TremblesFrom, 1);
-        float size = Tremble * fast + Jolts * rough + Rattle * rattles, time = (float)Stage.Clock.Seconds;
+        float size = Tremble * fast + Jolts * rough + Rattle * rattles + Shoves * shoves, time = (float)Stage.Clock.Seconds;
         return size * new Vector3(0.6f * MathF.Sin(time * 41) * MathF.Sin(time * 13), MathF.Sin(time * 53) * MathF.Sin(time * 17 + 1), 0);
     }
 }

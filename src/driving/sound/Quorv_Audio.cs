@@ -6,7 +6,7 @@ public sealed partial class Quorv_Audio : Component
     const float HardestCrash = 25000; // newton seconds
     const float LoudestWind = 200, LoudestReverse = -40; // km/h
     const float LoudestBump = 0.2f; // of the hardest crash
-    const float LoudestRattle = 0.4f;
+    const float LoudestRattle = 0.4f, Shoves = 0.3f, ShovesEach = 0.45f; // the last one in seconds
 
     static readonly Vector3 hood = new(0, 0, 1.5f), tail = new(0, 0, -1.5f);
 
@@ -17,6 +17,7 @@ public sealed partial class Quorv_Audio : Component
 
     CarSound[] all = [];
     bool hornIsPressed, hornSounds;
+    double shovedAt;
     Gear? lastLever;
 
     public Quorv_CarController? CarController { get; private set; }
@@ -56,6 +57,14 @@ public sealed partial class Quorv_Audio : Component
         // A bumper gives way before metal folds.
         if (crashSound.Length > 0 && force >= LoudestBump) crashSound[Math.Min((int)(force * crashSound.Length), crashSound.Length - 1)].Once(force);
         if (!bumpSound.IsPlayingOnce) bumpSound.Once(MathF.Min(MathF.Sqrt(force / LoudestBump), 1)); // signs and fences weigh little
+    }
+
+    /// <summary>Bumper on bumper, as long as somebody is pushed along.</summary>
+    internal void Shove()
+    {
+        if (Stage.Clock.Seconds - shovedAt < ShovesEach) return;
+        shovedAt = Stage.Clock.Seconds;
+        bumpSound.Once(Shoves);
     }
 
     /// <summary>Loose sheet metal, from 0 to 1.</summary>
