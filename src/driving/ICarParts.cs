@@ -27,6 +27,9 @@ public interface ICarParts
     /// <summary>Whoever sits inside may not see it.</summary>
     void TellOfBrokenLamp();
 
+    /// <summary>False when nobody reads it now.</summary>
+    bool TellOfBentWheel();
+
     /// <summary>Nothing is where this part belongs.</summary>
     bool IsMissing(string place, out Vector3 where);
 

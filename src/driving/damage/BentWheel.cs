@@ -4,12 +4,14 @@ namespace Kestrum;
 sealed class BentWheel(Quorv_WheelCollider wheel)
 {
     const float LeansBy = 60, FurthestLean = 9; // degrees for each metre out of its place
+    const float PullsFrom = 0.02f; // metres out of its place
 
     Vector3 place, pushed, shown;
     float lean;
     bool isBent;
 
     public Transform Place => wheel.Transform;
+    public bool Pulls => isBent && shown.LengthSquared() > PullsFrom * PullsFrom;
     public bool Shows(SceneObject thing) => wheel.Shows(thing);
 
     /// <summary>The push is what arrives where it is hit fully. 0 as the most is no limit.</summary>

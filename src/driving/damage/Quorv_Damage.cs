@@ -9,6 +9,7 @@ public sealed class Quorv_Damage : Component
     const float PushedBy = 0.1f, WheelPushedBy = 0.02f; // metres for each unit of force
     const float LampBreaks = 0.8f; // of such units, where the lamp is: nobody loses one by parking
     const float PerSecond = 5, LongestDeforming = 1;
+    const float FeelsPull = 25, UntilQuiet = 5; // km/h, and seconds in which a crash is rich in other news
     static readonly Bounds nowhere = new(new(0, 1000, 0), new(0, 1000, 0));
     // More would take long to bend again, and hardly show.
     const int MostHits = 24;
@@ -47,6 +48,8 @@ public sealed class Quorv_Damage : Component
     Task bending = Task.CompletedTask;
     Vector3 lastVelocity, acceleration;
     float deformationTime;
+    double hitAt;
+    bool isPullTold;
 
     /// <summary>How many there were before the first of those that are kept, so that each has a number of its own.</summary>
     int hitsBefore;
@@ -206,6 +209,7 @@ public sealed class Quorv_Damage : Component
     internal void Hit(in Bounds touched, float force)
     {
         if (force < minimumCollisionImpulse) return;
+        hitAt = Stage.Clock.Seconds;
         force = MathF.Min(force, HardestHit);
         if (repairNow) Repair();
         (contactPoint, repaired, deformingNow, deformationTime) = (CarController!.VisibleRoot.Transform.PointToWorld(touched.Center), false, true, 0);
@@ -262,11 +266,19 @@ public sealed class Quorv_Damage : Component
             if (repairNow) Repair(ShareIn(seconds));
             if (deformingNow) Deform(seconds);
         }
+        TellOfPull(car);
         Vector3 velocity = car.RB.Velocity, now = (velocity - lastVelocity) / seconds;
         lastVelocity = velocity;
         if (now.Length() > HardestPull) now = Vector3.Normalize(now) * HardestPull;
         acceleration = Vector3.Lerp(acceleration, now, MathF.Min(AccelerationFollows * seconds, 1));
         foreach (Quorv_DetachablePart part in parts) part.Swing(car, Stage.Physics.Rules.Gravity - acceleration, seconds);
+    }
+
+    /// <summary>Once for each repair: whoever does not know why would think that he cannot steer.</summary>
+    void TellOfPull(Quorv_CarController car)
+    {
+        if (repaired) isPullTold = false;
+        else if (!isPullTold && MathF.Abs(car.speed) > FeelsPull && Stage.Clock.Seconds - hitAt > UntilQuiet && wheels.Exists(static wheel => wheel.Pulls)) isPullTold = car.Parts?.TellOfBentWheel() != false;
     }
 
     float ShareIn(float seconds) => deformationMode == DeformationMode.Fast ? 1 : MathF.Min(seconds * PerSecond, 1);
