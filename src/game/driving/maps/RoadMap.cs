@@ -108,9 +108,7 @@ public sealed class RoadMap : Asset
     }
 
     /// <summary>A meter of land at this height is as long as so many on a road.</summary>
-    public static float OffRoad(float height) => IsLakeBed(height) ? LakeBed : Land;
-
-    public static bool IsLakeBed(float height) => height < Shore;
+    public static float OffRoad(float height) => height < Shore ? LakeBed : Land;
 
     public bool IsOn(Vector3 place, float within = Meets)
     {

@@ -11,8 +11,8 @@ public sealed class WayThere
 
     const float OverHills = 100, BelowLake = 30;
 
-    /// <summary>In meters: who is so far from any road drives over the land, and sees a goal that is so near before him.</summary>
-    const float Astray = 16, InSight = 500;
+    /// <summary>In meters: who is so far from any road drives over the land, and wants to know only where his goal lies.</summary>
+    const float Astray = 16;
 
     /// <summary>In meters, and looks one after the other: whoever only crosses a road is still on his way over the land.</summary>
     const float OnRoad = 12;
@@ -61,7 +61,6 @@ public sealed class WayThere
     }
 
     /// <summary>In meters of road; null where a car does not get there.</summary>
-    /// <param name="isAcross">He drives over the land already: on the lake bed nothing holds him up.</param>
     static float? StraightOver(Vector3 from, Vector3 to, bool isAcross)
     {
         Span<float> heights = stackalloc float[Within / Step];
@@ -75,9 +74,9 @@ public sealed class WayThere
             ref float before = ref heights[i % heights.Length];
             if (MathF.Abs(hit.Point.Y - before) > Climb) return null;
             before = last = hit.Point.Y;
-            cost += MathF.Min(Step, length - i * Step) * (isAcross && RoadMap.IsLakeBed(hit.Point.Y) ? 1 : RoadMap.OffRoad(hit.Point.Y));
+            cost += MathF.Min(Step, length - i * Step) * RoadMap.OffRoad(hit.Point.Y);
         }
-        return MathF.Abs(last - to.Y) > Climb ? null : isAcross && length < InSight ? length : cost;
+        return MathF.Abs(last - to.Y) > Climb ? null : isAcross ? length : cost;
     }
 
     /// <summary>True when there was one.</summary>
