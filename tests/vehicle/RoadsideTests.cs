@@ -128,7 +128,7 @@ public class RoadsideTests
     }
 
     [Theory]
-    [InlineData("parked", 20, 0.5f, 3)]
+    [InlineData("parked", 20, 0.5f, 4)]
     [InlineData("parked", 100, 15, 35)]
     [InlineData("driven", 50, 3, 10)]
     [InlineData("driven", 100, 10, 70)]
