@@ -102,6 +102,38 @@ public sealed class AimTests : IDisposable
         Assert.Equal(car.trunk.Object, crate.Object.Parent);
     }
 
+    [Fact]
+    public void ACrateBeforeHisFeetIsPickedUpWithHisEyesOnTheHorizon()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, Transform home) = (GameWorld.Self.player!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        player.SetPoint(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        game.Do("wait 1.5");
+        GenericHeldProp crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
+        crate.prop.WarpTo(player.Transform.Position + 1.1f * player.Transform.Forward + 0.3f * Vector3.UnitY);
+        game.Do("wait 1");
+        Assert.Equal((crate, ECommand.Grab), (player.state.entLookAt, player.state.mainCommand));
+    }
+
+    /// <summary>Luggage that only has to be carried a few steps further is loaded by the key that asks for it.</summary>
+    [Fact]
+    public void WhoeverAsksForItFromAFewStepsAwayCarriesHisLuggageToTheTrunk()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        car.Doors.TrunkDoor!.SetOpenAngle(open: true);
+        game.Do("wait 0.5");
+        GenericHeldProp umbrella = Stage.Current.Content.Template("world/things/umbrella_1").Spawn<GenericHeldProp>()!;
+        player.Hands.PutIntoHand(umbrella);
+        player.SetPoint(car.Transform.Position - 7 * car.Transform.Forward, car.Transform.Forward.XZPlane().LookRotation());
+        game.Do("wait 0.5");
+        Assert.Equal((ECommand.None, ECommand.PutIntoTrunk), (player.state.mainCommand, player.state.commandThere));
+        player.OnMainCommandInput();
+        game.Do("wait 3");
+        Assert.Equal(car.trunk!.Object, umbrella.Object.Parent);
+    }
+
     /// <summary>With his eyes on the ground beside it, too.</summary>
     [Fact]
     public void WhoeverCarriesLuggagePastHisCarIsToldWhereItGoes()

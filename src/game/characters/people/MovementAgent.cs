@@ -27,6 +27,11 @@ public sealed class MovementAgent : Component
 
     const float SteerForce = 0.5f, CorrectionTimer = 0.5f, KneeHigh = 0.6f, DeepestStep = 1.5f, StepsPerSecond = 14;
 
+    /// <summary>In meters: so high he treads on what lies in his way, and puts no foot through it.</summary>
+    const float HighestTread = 0.35f;
+
+    static readonly LayerMask parts = LayerMask.Of(Layer.CarPart, Layer.BrokenPart);
+
     [Handed] readonly IWithPeople world = null!;
 
     public float moveSpeed = 1.2f, runSpeed = 2.6f, acceleration = 2;
@@ -299,6 +304,9 @@ public sealed class MovementAgent : Component
     Vector3 OnGround(Vector3 place, float seconds)
     {
         if (!Stage.Physics.Ray(place + KneeHigh * Vector3.UnitY, -Vector3.UnitY, KneeHigh + DeepestStep, new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: Object), out Hit floor)) return place;
-        return place with { Y = float.Lerp(place.Y, floor.Point.Y, 1 - MathF.Exp(-StepsPerSecond * seconds)) };
+        float ground = floor.Point.Y;
+        if (Map != null && Stage.Physics.Ray(place with { Y = ground + HighestTread }, -Vector3.UnitY, HighestTread, new HitFilter(parts, WithTriggers: false), out Hit lies)
+            && lies.Distance > 0 && lies.Object.GetUpwards<MainCarPart>() is { Flags: { IsInstalled: false, IsHeld: false } }) ground = lies.Point.Y;
+        return place with { Y = float.Lerp(place.Y, ground, 1 - MathF.Exp(-StepsPerSecond * seconds)) };
     }
 }
