@@ -31,5 +31,5 @@ public sealed class GarageDoorUI : Component, IEveryFrame
         if (Stage.Input.WasPressed(key) || Stage.Input.WasPressed(pad)) Use();
     }
 
-    static bool LooksAt(Vector3 way, Vector3 look) => way.XZDistance2() < Before * Before || Vector3.Dot(Vector3.Normalize(way with { Y = 0 }), Vector3.Normalize(look with { Y = 0 })) > Ahead;
+    static bool LooksAt(Vector3 way, Vector3 look) => Vector3.Dot(Vector3.Normalize(way with { Y = 0 }), Vector3.Normalize(look with { Y = 0 })) > (way.XZDistance2() < Before * Before ? 0 : Ahead);
 }
