@@ -92,10 +92,10 @@ class Street:
         worn = np.clip((0.72 - self.mid - 0.35 * (self.fine - 0.5)) / 0.12, 0, 1)
         self.mix(where * worn * strength, PAINT * (0.93 + 0.14 * self.fine[..., None]), 0.002)
 
-    def save(self, folder, name, quality=82):
+    def save(self, folder, name, quality=82, rows_in_one=ROWS_IN_ONE):
         # Who drives sees rows squeezed together. Without a card the driver then takes a smaller picture, and tracks and lines would run
         # into mud from side to side: so there are fewer rows to begin with.
-        save_jpeg(folder / f"road_{name}.jpg", self.a.reshape(-1, ROWS_IN_ONE, *self.a.shape[1:]).mean(1), quality)
+        save_jpeg(folder / f"road_{name}.jpg", self.a.reshape(-1, rows_in_one, *self.a.shape[1:]).mean(1), quality)
         save_jpeg(folder / f"road_{name}.relief.jpg", relief(self.high, self.metres), 80)
 
 
@@ -131,6 +131,31 @@ def country(folder):
     s.mix(np.maximum(drift, smooth(np.abs(s.x), 3.55, 3.68)), sand, 0.010)
     s.mix(0.16 * smooth(s.big + 0.7 * s.mid, 1.02, 1.16), sand)
     s.save(folder, "country")
+
+
+def slipway(folder):
+    """Cast slabs that boats went down on and cars go up on, as wide as the road; see land_terrain.py. Pale and cool beside the sand, or it would look like mud."""
+    n, metres, across = 1024, 7.0, 3
+    s = Street((n, n), (metres, metres), 0.75, 171)
+    slab = np.floor((s.x + metres / 2) / metres * across).astype(int).clip(0, across - 1), np.floor(s.y / metres * across).astype(int).clip(0, across - 1)
+    own = np.random.default_rng(12).uniform(-1, 1, (across, across))[slab]
+    s.a = (0.75 * (1 + 0.055 * own + 0.16 * (s.fine - 0.5) + 0.10 * (s.mid - 0.5)))[..., None] * np.array((1.0, 0.985, 0.945))
+    s.tracks((0,), 0.80)
+    s.a = 0.55 * s.a + 0.45 * 0.75 * (1 + 0.055 * own)[..., None] * np.array((1.0, 0.985, 0.945))
+    side = metres / across
+    off = np.minimum(np.abs((s.x + metres / 2 + side / 2) % side - side / 2), np.abs((s.y + side / 2) % side - side / 2))
+    edge = metres / 2 - np.abs(s.x)
+    joint = np.exp(-((off + 0.010 * (s.fine - 0.5)) / 0.018)**2) * (edge > 0.1)
+    s.mix(0.22 * np.exp(-(off / 0.09)**2), np.array((0.42, 0.39, 0.33)))
+    s.mix(0.85 * joint, np.array((0.27, 0.25, 0.21)), -0.012)
+    # Weeds live where nobody drives and rain stays.
+    green = np.clip(1 - off / (0.015 + 0.10 * smooth(s.mid, 0.50, 0.75)), 0, 1) * smooth(s.big + 0.3 * (s.fine - 0.5), 0.50, 0.58) * (s.fine > 0.40)
+    s.mix(0.85 * green, np.array((0.42, 0.45, 0.20)) * (0.7 + 0.6 * s.fine[..., None]), 0.006)
+    line = np.abs(cloud(n, 1.9, 175) - 0.5)
+    s.mix(np.clip(1 - line / 0.0025, 0, 1) * smooth(s.big, 0.50, 0.54) * 0.6, np.array((0.36, 0.34, 0.31)), -0.004)
+    sand = np.array((0.790, 0.675, 0.520)) * (0.92 + 0.18 * s.fine[..., None])
+    s.mix(np.maximum(np.clip((0.20 + 0.55 * (s.mid - 0.45) + 0.12 * (s.fine - 0.5) - edge) / 0.06, 0, 1), smooth(0.09 - edge, 0, 0.05)), sand, 0.008)
+    s.save(folder, "slipway", rows_in_one=2)
 
 
 def stones(folder, name, metres, rows, cols, seed, tone, tint, round_, gap, shift=0.5, rough=0.03, moss=0.0, pixels=1024):
@@ -190,6 +215,7 @@ def main():
     folder = Path(sys.argv[sys.argv.index("--") + 1] if "--" in sys.argv else ".")
     lane(folder)
     country(folder)
+    slipway(folder)
     stones(folder, "setts", 2.0, 14, 12, 205, 0.54, (1.0, 0.99, 0.97), 0.040, 0.008, pixels=512)
     stones(folder, "cobbles", 3.0, 20, 18, 206, 0.64, (1.0, 0.97, 0.92), 0.05, 0.007, 0.5, 0.02, 0.55)
     stones(folder, "slabs", 2.4, 5, 4, 207, 0.68, (1.0, 0.965, 0.91), 0.018, 0.008, 0.5, 0.0)
