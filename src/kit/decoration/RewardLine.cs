@@ -11,6 +11,8 @@ public sealed class RewardLine : CanvasComponent
     [Authored] Color darkIcon;
     [Authored] Color lightIcon;
 
+    [Authored] float height, heightWithRewards;
+
     /// <summary>By the share of the way at which they wait.</summary>
     [Authored] Dictionary<float, Sprite> rewards = [];
 
@@ -58,5 +60,6 @@ public sealed class RewardLine : CanvasComponent
             (plate.Color, icon.Color) = isNext ? (nextColor, darkIcon) : (laterColor, lightIcon);
             isNext = false;
         }
+        Object.Get<Rect>()!.LeastSize = new Vector2(0, isNext ? height : heightWithRewards);
     }
 }
