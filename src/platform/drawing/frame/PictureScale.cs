@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Kestrum.Platform;
 
-/// <summary>Draws less of each picture while frames take too long, then smaller ones, and more again when there is time to spare.</summary>
+/// <summary>Draws smaller pictures while frames take too long, and larger ones again when there is time to spare.</summary>
 sealed class PictureScale
 {
     const double TooLong = 33, TimeToSpare = 19;
@@ -12,9 +12,8 @@ sealed class PictureScale
 
     const int FramesToJudge = 30;
     const float Step = 0.86f;
-    const int MostTurns = 4;
 
-    // What is drawn in so many turns is a quarter already; less only pays for large windows.
+    // What is drawn in turns is a quarter already; less only pays for large windows.
     const float SmallestInTurns = 0.75f;
 
     long last;
@@ -47,9 +46,7 @@ sealed class PictureScale
     }
 
     Quality Less(Quality now, bool canTakeTurns) =>
-        !canTakeTurns || now.Turns == 1 ? now with { Scale = MathF.Max(now.Scale * Step, wanted!.SmallestScale) }
-        : now.Turns < MostTurns ? now with { Turns = MostTurns }
-        : now with { Scale = MathF.Max(now.Scale * Step, MathF.Min(SmallestInTurns, now.Scale)) };
+        now with { Scale = MathF.Max(now.Scale * Step, canTakeTurns && now.TakesTurns ? MathF.Min(SmallestInTurns, now.Scale) : wanted!.SmallestScale) };
 
     Quality More(Quality now) =>
         now.Scale < wanted!.Scale ? now with { Scale = MathF.Min(now.Scale / Step, wanted.Scale) } : wanted;

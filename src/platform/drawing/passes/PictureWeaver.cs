@@ -8,7 +8,7 @@ using Silk.NET.OpenGL;
 namespace Kestrum.Platform;
 
 /// <summary>
-/// For machines without a card: there only a quarter or half of all pixels of a picture is drawn, others in each frame. What lies between
+/// For machines without a card: there only a quarter of all pixels of a picture is drawn, others in each frame. What lies between
 /// comes from the last picture, from where it was in that. Whoever stands still sees all of it.
 /// </summary>
 sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
@@ -22,7 +22,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     const float FarthestStep = 6, LongStep = 0.1f;
 
     // Sum over the colours of what is drawn, against what the last picture had there: from here on what lies between is not trusted either.
-    const byte Changed = 130, Doubt = 124, Fading = 4;
+    const byte Changed = 90, Doubt = 84;
 
     // Depths lie beside the colours, as 16 steps for each doubling: what lay so much nearer has gone.
     const int FirstDepth = 115 << 23, DepthStep = 19, Slack = 3;
@@ -34,13 +34,13 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     readonly SeenRow[] seenRows = [new(), new()];
     readonly List<nint> rooms = [];
     int width, height, columns, rows, turn, odd, oddRow, firstRead, endRead, steady;
-    uint* picture, before, read, found, brighter, darker, between;
+    uint* picture, before, read, found, darkest, brightest, brighter, darker, between;
     int* ways, nearest, places;
     float* depths;
     ViewPoint view;
     Camera? camera;
     Matrix4x4 toBefore;
-    bool skipsRows, isNew, isStill, isRushing;
+    bool isNew, isStill, isRushing;
 
     public static bool IsPossible(GL gl) => EdgeSmoothing.IsPossible && Fma.IsSupported && gl.IsExtensionPresent("GL_ARB_viewport_array");
 
@@ -52,8 +52,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         if ((film.Whole.Width, film.Whole.Height) != (width, height)) Resize(film);
         turn = (turn + 1) % 4;
         // Lines that lie are more common than those that stand, so rows take turns faster.
-        (odd, oddRow) = skipsRows ? (turn / 2, turn % 2) : (turn % 2, 0);
-        film.Scene.View = film.Open.View = film.Shapes.View = new TargetView(0.25f - odd * 0.5f, skipsRows ? 0.25f - oddRow * 0.5f : 0, width * 0.5f, skipsRows ? height * 0.5f : height);
+        (odd, oddRow) = (turn / 2, turn % 2);
+        film.Scene.View = film.Open.View = film.Shapes.View = new TargetView(0.25f - odd * 0.5f, 0.25f - oddRow * 0.5f, width * 0.5f, height * 0.5f);
         float step = Vector3.Distance(view.Position, this.view.Position);
         isNew = this.camera != camera || step > FarthestStep;
         isRushing = step > LongStep;
@@ -131,7 +131,6 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     {
         Dispose();
         (width, height, columns, rows, camera) = (film.Whole.Width, film.Whole.Height, film.Scene.Width, film.Scene.Height, null);
-        skipsRows = rows < height;
         picture = Room(width * height);
         before = Room(width * height);
         read = Room(Row * MostRows);
@@ -140,6 +139,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         darker = Room(columns);
         between = Room(columns);
         found = Room(width);
+        darkest = Room(width);
+        brightest = Room(width);
         ways = (int*)Room(columns);
         nearest = (int*)Room(columns);
         ownWays = (int*)Room(columns);
@@ -192,7 +193,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     /// <summary>All that these rows of the picture need.</summary>
     void ReadRows(int first, int end, bool withDepths)
     {
-        (firstRead, endRead) = skipsRows ? (Math.Max(first - oddRow >> 1, 0), Math.Min((end - 1 - oddRow >> 1) + 2, rows)) : (first, end);
+        (firstRead, endRead) = (Math.Max(first - oddRow >> 1, 0), Math.Min((end - 1 - oddRow >> 1) + 2, rows));
         GL gl = gpu.Gl;
         gl.PixelStore(PixelStoreParameter.PackRowLength, Row);
         gl.ReadPixels(0, firstRead, (uint)columns, (uint)(endRead - firstRead), Target.Order, PixelType.UnsignedByte, read);
@@ -203,7 +204,6 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     /// <summary>Which of those that were read show a row of the picture, or lie round it.</summary>
     (int Below, int Above) RowsAt(int y)
     {
-        if (!skipsRows) return (y - firstRead, y - firstRead);
         int below = y - oddRow >> 1, above = y - oddRow + 1 >> 1;
         return (Math.Clamp(below, firstRead, endRead - 1) - firstRead, Math.Clamp(above, firstRead, endRead - 1) - firstRead);
     }
@@ -217,7 +217,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         row.Number = number;
         uint* seen = read + place * Row;
         float* depth = depths + place * Row;
-        int y = Math.Min(skipsRows ? 2 * number + oddRow : number, height - 1);
+        int y = Math.Min(2 * number + oddRow, height - 1);
         if (!isNew && !isStill)
         {
             Follow(toBefore, depth, y, 0, columns, 0, ways, nearest);
@@ -229,7 +229,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             Spread(depth, row);
         }
         Fetch(row, row, y, row.Found);
-        Compare(seen, row.Found + odd);
+        if (isNew || isStill) Compare(seen, row.Found + odd, row.Found + odd, row.Found + odd);
+        else Compare(seen, row.Found + odd, darkest + odd, brightest + odd);
         Repeat(seen);
         Repeat(brighter);
         Repeat(darker);
@@ -262,7 +263,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
 
     // Such code cannot be translated ahead. Left to itself it would be three times as slow in the first second of play.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Compare(uint* seen, uint* last)
+    void Compare(uint* seen, uint* last, uint* darkest, uint* brightest)
     {
         Vector256<uint> colors = Vector256.Create(0x00FFFFFFu), isMoving = isNew || isStill ? default : Vector256<uint>.AllBitsSet;
         Vector256<int> steady = Vector256.Create(this.steady);
@@ -273,7 +274,9 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             Vector256<uint> far = isStill ? was & ~colors : isNew ? Vector256<uint>.Zero : Vector256.Min(Vector256.Load(nearest + i) - Vector256.Create(Slack), Vector256.Create(255)).AsUInt32() << 24;
             Vector256<uint> here = Vector256.Load(seen + i) & colors | far;
             here.Store(seen + i);
-            Vector256<uint> change = Difference(here.AsByte(), was.AsByte());
+            // Edges that have moved by part of a pixel were mixed when they were looked up. That changes nothing beside them.
+            Vector256<byte> beyond = Avx2.SubtractSaturate(here.AsByte(), EveryOther(brightest + 2 * i).AsByte()) | Avx2.SubtractSaturate(EveryOther(darkest + 2 * i).AsByte(), here.AsByte());
+            Vector256<uint> change = Sum(beyond);
             if (isRushing)
             {
                 // Who looks round sees thin bars, but who drives past shadows would see what they leave behind.
@@ -324,7 +327,6 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     {
         Vector256<byte> trust = Vector256.Create(Changed | Changed << 8 | Changed << 16).AsByte();
         Vector256<byte> colors = Vector256.Create(0x00FFFFFF).AsByte(), toColors = Vector256.Create((byte)3, 3, 3, 255, 7, 7, 7, 255, 11, 11, 11, 255, 15, 15, 15, 255, 3, 3, 3, 255, 7, 7, 7, 255, 11, 11, 11, 255, 15, 15, 15, 255);
-        Vector256<byte> fading = Vector256.Create(isStill ? (byte)0 : Fading);
         Vector256<int> steady = Vector256.Create(isNew ? -1 : this.steady);
         for (int i = 0; i < width; i += AtOnce)
         {
@@ -339,10 +341,9 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             room = Avx2.AddSaturate(room, room);
             Vector256<byte> least = Vector256.Min(Vector256.Load(one.Least + i).AsByte(), Vector256.Load(other.Least + i).AsByte());
             Vector256<byte> most = Vector256.Max(Vector256.Load(one.Most + i).AsByte(), Vector256.Load(other.Most + i).AsByte());
-            now = Vector256.Min(Vector256.Max(now, Avx2.SubtractSaturate(least, room)), Avx2.AddSaturate(most, room));
-            // What moves comes a little nearer to them each time, or faint errors would nourish each other.
-            Vector256<byte> calm = Vector256.Min(Vector256.Max(now, least), most);
-            now = Vector256.Min(Vector256.Max(calm, Avx2.SubtractSaturate(now, fading)), Avx2.AddSaturate(now, fading));
+            // But never more so than they and what was there, or faint errors would nourish each other.
+            now = Vector256.Max(now, Vector256.Max(Avx2.SubtractSaturate(least, room), Vector256.Min(least, was)));
+            now = Vector256.Min(now, Vector256.Min(Avx2.AddSaturate(most, room), Vector256.Max(most, was)));
             Vector256<int> hasGone = Vector256.GreaterThan((was.AsUInt32() >>> 24).AsInt32(), nearest);
             Vector256<uint> settled = Vector256.ConditionalSelect(hasGone.AsUInt32(), Avx2.Average(least, most).AsUInt32(), now.AsUInt32());
             settled.Store(row + i);
@@ -389,6 +390,9 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             Vector256<byte> upSecond = Avx2.Shuffle(sides, Vector256.Create((byte)10, 11, 10, 11, 10, 11, 10, 11, 14, 15, 14, 15, 14, 15, 14, 15, 10, 11, 10, 11, 10, 11, 10, 11, 14, 15, 14, 15, 14, 15, 14, 15));
             Vector256<short> first = Mixed(lower.First, upper.First, acrossFirst, upFirst), second = Mixed(lower.Second, upper.Second, acrossSecond, upSecond);
             Avx2.PackUnsignedSaturate(first, second).AsUInt32().Store(into + i);
+            if (one != other) continue;
+            Avx2.PackUnsignedSaturate(Least(lower.First, upper.First), Least(lower.Second, upper.Second)).AsUInt32().Store(darkest + i);
+            Avx2.PackUnsignedSaturate(Most(lower.First, upper.First), Most(lower.Second, upper.Second)).AsUInt32().Store(brightest + i);
         }
     }
 
@@ -401,6 +405,21 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     {
         Vector256<short> below = Avx2.MultiplyAddAdjacent(lower, across.AsSByte()), above = Avx2.MultiplyAddAdjacent(upper, across.AsSByte());
         return below + Avx2.MultiplyHighRoundScale(above - below, up.AsInt16()) + Vector256.Create((short)32) >> 6;
+    }
+
+    /// <summary>Of each pixel, the one to its right and both above.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<short> Least(Vector256<byte> lower, Vector256<byte> upper)
+    {
+        Vector256<byte> both = Vector256.Min(lower, upper);
+        return Vector256.Min(both, (both.AsUInt16() >>> 8).AsByte()).AsInt16() & Vector256.Create((short)255);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static Vector256<short> Most(Vector256<byte> lower, Vector256<byte> upper)
+    {
+        Vector256<byte> both = Vector256.Max(lower, upper);
+        return Vector256.Max(both, (both.AsUInt16() >>> 8).AsByte()).AsInt16() & Vector256.Create((short)255);
     }
 
     /// <summary>Light that has changed on both sides has changed between them too: as much as on the average, unless one side has hardly changed.</summary>
@@ -416,11 +435,11 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     static Vector256<int> Nearer(Vector256<float> depth, Vector256<float> otherDepth, int* one, int* other) =>
         Vector256.ConditionalSelect(Vector256.GreaterThan(otherDepth, depth).AsInt32(), Vector256.Load(other), Vector256.Load(one));
 
-    /// <summary>Of all three colours together.</summary>
+    /// <summary>Of all three colours.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<uint> Difference(Vector256<byte> one, Vector256<byte> other)
+    static Vector256<uint> Sum(Vector256<byte> colors)
     {
-        Vector256<short> sums = Avx2.MultiplyAddAdjacent(Vector256.Max(one, other) - Vector256.Min(one, other), Vector256.Create(0x00010101).AsSByte());
+        Vector256<short> sums = Avx2.MultiplyAddAdjacent(colors, Vector256.Create(0x00010101).AsSByte());
         return Avx2.MultiplyAddAdjacent(sums, Vector256<short>.One).AsUInt32();
     }
 
