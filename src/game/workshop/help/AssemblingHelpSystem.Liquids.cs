@@ -44,9 +44,10 @@ public sealed partial class AssemblingHelpSystem
         return false;
     }
 
-    /// <summary>An engine that never ran does not start dry. A clean windshield can wait.</summary>
+    /// <summary>An engine that never ran does not start dry, nor by a flat battery, which is charged meanwhile. A clean windshield can wait.</summary>
     bool PointAtNeedsToRun(CarView car)
     {
+        if (player.state.entHeldMain is null or BatteryBooster && (PointAtBattery(car) || PointAtCharger(car))) return true;
         foreach ((ECarLiquidType type, _, _) in Liquids)
             if (type != ECarLiquidType.WashingFluid && NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister))
                 return PointAtCanister(car, tank, canister);
