@@ -31,15 +31,15 @@ public sealed partial class AssemblingHelpSystem
         return hasNext;
     }
 
-    /// <summary>Who has fitted a tank fills it, as long as he is there. Fuel wants a flap, and an engine is filled in its car.</summary>
+    /// <summary>Who has fitted a tank fills it, as long as he is there. Fuel wants a flap, and an engine gets its oil in its car.</summary>
     bool PointAtFreshTank(CarView car)
     {
         foreach ((ECarLiquidType type, _, _) in Liquids)
         {
-            if (type is not (ECarLiquidType.AntiFreeze or ECarLiquidType.WashingFluid) || !NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister) || tank.carPart is not { } part) continue;
+            if (type == ECarLiquidType.Fuel || !NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister) || tank.carPart is not { } part) continue;
             if (part == player.Building.LastFitted) freshTanks.Add(part);
             else if (canister.LeftAmount01() < EmptyCanister) continue;
-            if (freshTanks.Contains(part)) return PointAtCanister(car, tank, canister);
+            if (freshTanks.Contains(part) && (type != ECarLiquidType.Oil || car.State.engineAttached)) return PointAtCanister(car, tank, canister);
         }
         return false;
     }

@@ -26,7 +26,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     readonly List<string> wayToMissing = [];
 
     readonly Dictionary<string, int> corners = assembler.Container.partsConfig.corners;
-    int firstForLooks = -1;
+    int firstForLooks = -1, last = -1;
 
     /// <summary>All else is done, or waits for that.</summary>
     bool helpsOthers;
@@ -200,14 +200,16 @@ public sealed class BuildSequence(CarAssembler assembler)
         return Around.Walk(builder, part.Transform.Position) + there + (part == assembler.CarView!.Doors.hood ? 2 * BehindAllOthers : 0);
     }
 
-    /// <summary>0 where he is at work.</summary>
+    /// <summary>0 where he is at work. What shuts the car comes last.</summary>
     int ToCorner(string place)
     {
         int corner = CornerOf(place);
-        return corner == CornerOf((busyAt.IsAlive() ? busyAt : first)?.PlaceID) ? 0 : 1 + Math.Min(corner, FirstForLooks);
+        return corner == CornerOf((busyAt.IsAlive() ? busyAt : first)?.PlaceID) ? 0 : corner == Last ? 2 + FirstForLooks : 1 + Math.Min(corner, FirstForLooks);
     }
 
     int CornerOf(string? place) => place != null && corners.TryGetValue(place, out int corner) ? corner : -1;
+
+    int Last => last >= 0 ? last : last = corners.Values.Max();
 
     /// <summary>From this corner on it drives already.</summary>
     int FirstForLooks => firstForLooks >= 0 ? firstForLooks : firstForLooks = 1 + assembler.Container.partsConfig.partsToDrive.Max(CornerOf);
