@@ -11,6 +11,7 @@ public sealed class TwinOffer : Component, IEveryFrame
 
     /// <summary>The latest first.</summary>
     readonly List<TwinKind> offered = [];
+    TwinKind? offer;
     double looksAt;
     bool isExplaining;
 
@@ -31,7 +32,7 @@ public sealed class TwinOffer : Component, IEveryFrame
     public void Accept()
     {
         if (Offered == null || NewCar is not { } car) return;
-        foreach (string place in offered[0].places)
+        foreach (string place in offer!.places)
             if (Benno.CouldFit(place))
                 car.Sequence.LeftToOthers.Add(place);
         NoteHeard(); // whoever has called him knows how that goes
@@ -56,11 +57,18 @@ public sealed class TwinOffer : Component, IEveryFrame
             if (done == 0 || free == 0) offered.Remove(kind);
             else if (!offered.Contains(kind)) offered.Insert(0, kind);
         }
-        if (offered.Count == 0) return;
-        Offered = NameOf(offered[0], Count(offered[0], car).Free);
+        if ((offer = offered.Find(kind => IsAtHand(kind, car))) == null) return;
+        Offered = NameOf(offer, Count(offer, car).Free);
         if (world.ds.GetOrLoad<WorkshopSaves>().heard.Contains("ai_lends") || isExplaining) return;
         isExplaining = true;
         StartRoutine(Explain());
+    }
+
+    /// <summary>Whoever is at the wheels by now has no mind for a headlight.</summary>
+    bool IsAtHand(TwinKind kind, CarAssembler car)
+    {
+        if (world.player?.Building.LastFitted is not { } last || !car.Container.partsConfig.corners.TryGetValue(last.PlaceID, out int corner)) return true;
+        return kind.places.Exists(place => car.Container.partsConfig.corners.GetValueOrDefault(place, -1) == corner && car.IsFullInstalledPlaceID(place));
     }
 
     (int Done, int Asked, int Free) Count(TwinKind kind, CarAssembler car)
