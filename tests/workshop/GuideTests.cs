@@ -22,6 +22,7 @@ public sealed class GuideTests : IDisposable
         world.gameConfig = test.Stage.Content.Asset<GameConfig>("config/game");
         world.highlightConfig = test.Stage.Content.Asset<HighlightConfiguration>("config/highlights");
         (world.Data.gpd, world.Data.statsData) = (new GlobalPlayerData(), new GlobalStats());
+        world.ds = new DataService(new SaveFolder(""));
         test.Stage.Content.Template("workshop/room").Spawn();
         world.assemblingScene = new AssemblingScene { wheelBalancerControls = Find<WheelBalancerControls>(), standSystem = Find<EngineStandSystem>() };
         world.canisters.Clear();

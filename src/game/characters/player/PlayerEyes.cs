@@ -10,6 +10,9 @@ public sealed class PlayerEyes(PlayerController player)
     /// <summary>In meters: as long as the workshop.</summary>
     const float AcrossRoom = 12;
 
+    /// <summary>The cosine of 40 degrees: so far beside the dot he has it before his eyes.</summary>
+    const float InPicture = 0.77f;
+
     /// <summary>In meters: from there he comes with what he has found.</summary>
     const float AcrossYard = 25, AtDoors = 0.8f, Downwards = 0.6f;
 
@@ -123,9 +126,15 @@ public sealed class PlayerEyes(PlayerController player)
     /// </summary>
     internal bool TurnToPlace()
     {
-        if (PlaceOfHeld() is not { } place || Vector3.Distance(place, player.Transform.Position) > AcrossRoom) return false;
+        if (PlaceOfHeld() is not { } place || Vector3.Distance(place, player.Transform.Position) > AcrossRoom || player.world.workplace?.LetsHimFind == true && !IsInPicture(place)) return false;
         player.Head.TurnTo(place);
         return true;
+    }
+
+    bool IsInPicture(Vector3 place)
+    {
+        (Vector3 from, Vector3 way) = GetRay();
+        return Vector3.Dot(Vector3.Normalize(place - from), Vector3.Normalize(way)) > InPicture;
     }
 
     Vector3? PlaceOfHeld()

@@ -19,7 +19,16 @@ public sealed class FirstRun : Component, IEveryFrame
     List<string> Heard => world.ds.GetOrLoad<WorkshopSaves>().heard;
     NpcController Benno => field ??= Object.Get<NpcController>()!;
 
-    static string NoteOf(CarView car) => $"cough_{car.carId}";
+    string note = "";
+    ECarID? noted;
+
+    string NoteOf(CarView car)
+    {
+        if (car.carId != noted) (noted, note) = (car.carId, $"cough_{car.carId}");
+        return note;
+    }
+
+    public bool HasBeen(CarView car) => Heard.Contains(NoteOf(car));
 
     /// <summary>It still has to run for the first time, and could if nothing is low.</summary>
     public bool IsToCome(CarView car) => IsNew(car) && !Heard.Contains(NoteOf(car)) && car.Assembler!.CanDrive;

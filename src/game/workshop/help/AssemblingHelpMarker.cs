@@ -20,6 +20,9 @@ public sealed class AssemblingHelpMarker
     /// <summary>It asks for no more than the button does that glows meanwhile.</summary>
     public bool IsOnButton => textId is "marker_free_hands" or "command_choose_color";
 
+    /// <summary>The same for all parts.</summary>
+    public string Kind => textId;
+
     /// <summary>Grows with every change.</summary>
     public int Version { get; private set; }
 

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>
 /// Knows at any moment what comes next, from a bare body to a car that drives, and points at it. One thing is next; what
 /// a finished car still wants besides is marked more quietly. It only looks and never changes anything. Files beside this
-/// one: Liquids, Engine, Begun, Bought.
+/// one: Liquids, Engine, Begun, Bought, OwnWay.
 /// </summary>
 public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 {
@@ -65,13 +65,15 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         }
         LookAround(assembler, seconds);
         assembler.Sequence.FindNextPartInSequenceToAssemble();
-        if (holdsFun || PointAtBegun(car) || PointAtBought(car) || (AsksToDrive = PointAtRunning(car)) || PointAtWork(car, assembler)) ForgetNeeds();
+        bool isBuilding = false;
+        if (holdsFun || (isBuilding = PointAtBegun(car)) || PointAtBought(car) || (AsksToDrive = PointAtRunning(car)) || (isBuilding = PointAtWork(car, assembler))) ForgetNeeds();
         // While it is charged nobody can drive it, and nobody is sent away.
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
+        StepBack(car, assembler, seconds, isBuilding);
         PointAtOtherwise(assembler);
-        Mark(nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
-        MarkThing(nextCarPartMarker is { hint: EStepHint.Grab, worldTransform: { } asked } && asked.IsAlive() && asked.Object.Get<CarPart>() == null ? asked.Object.Get<PlaceableProp>() : null);
-        line.Show(IsOutOfMind ? null : lineTarget);
+        Mark(!IsQuiet && nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
+        MarkThing(!IsQuiet && nextCarPartMarker is { hint: EStepHint.Grab, worldTransform: { } asked } && asked.IsAlive() && asked.Object.Get<CarPart>() == null ? asked.Object.Get<PlaceableProp>() : null);
+        line.Show(IsQuiet || IsOutOfMind ? null : lineTarget);
         HelpToAim();
     }
 
@@ -88,7 +90,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     bool IsFar(Vector3 place) => (player.Transform.Position - place).XZDistance2() > Earshot * Earshot;
 
     /// <summary>What the marker wants done with this, where another button would take the car apart.</summary>
-    public ECommand CommandAskedOf(Entity? thing) => nextCarPartMarker is { active: true, hint: EStepHint.Drop } || nextCarPartMarker.hint == EStepHint.Grab && player.state.HeldPart != null ? (world.assemblingScene is { isLedElsewhere: true } || IsOutOfMind ? ECommand.None : ECommand.Drop) : !thing.IsAlive() || nextCarPartMarker.worldTransform != CenterOf(thing) ? ECommand.None : nextCarPartMarker.hint switch
+    public ECommand CommandAskedOf(Entity? thing) => IsQuiet ? ECommand.None : nextCarPartMarker is { active: true, hint: EStepHint.Drop } || nextCarPartMarker.hint == EStepHint.Grab && player.state.HeldPart != null ? (world.assemblingScene is { isLedElsewhere: true } || IsOutOfMind ? ECommand.None : ECommand.Drop) : !thing.IsAlive() || nextCarPartMarker.worldTransform != CenterOf(thing) ? ECommand.None : nextCarPartMarker.hint switch
     {
         EStepHint.Open => ECommand.OpenClose,
         EStepHint.GetIn => ECommand.SitIntoCar,
@@ -100,6 +102,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     void Rest()
     {
+        IsQuiet = false;
         nextCarPartMarker.Off();
         otherwiseMarker.Off();
         ForgetNeeds();
@@ -141,7 +144,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     void PointAtOtherwise(CarAssembler assembler)
     {
         MainCarPart? next = assembler.Container.nextPartToAssemble;
-        MainCarPart? other = HasFullHands || next == null || IsExtra(next, assembler) ? null : AsksToDrive ? next : nextCarPartMarker.hint == EStepHint.Grab && nextCarPartMarker.worldTransform == CenterOf(next) ? assembler.Sequence.Otherwise : null;
+        MainCarPart? other = IsQuiet || HasFullHands || next == null || IsExtra(next, assembler) ? null : AsksToDrive ? next : nextCarPartMarker.hint == EStepHint.Grab && nextCarPartMarker.worldTransform == CenterOf(next) ? assembler.Sequence.Otherwise : null;
         if (other is { Flags: { IsInstalled: false, IsHeld: false } } && other.IsAlive()) otherwiseMarker.Set(EStepHint.Grab, CenterOf(other), "marker_otherwise", other.nameId);
         else otherwiseMarker.Off();
     }

@@ -49,7 +49,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     {
         if (!helpSystem.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
         TickHandAnimation(seconds);
-        if (world.assemblingScene is { isLedElsewhere: true } or { help.IsOutOfMind: true }) next.Hide();
+        if (world.assemblingScene is { isLedElsewhere: true } or { help: { IsOutOfMind: true } or { IsQuiet: true } }) next.Hide();
         else next.Place(camera, panels, waitsAtBorder: true);
         next.Animate(hand[grabAnimStep]);
         foreach (MarkerUI other in others)

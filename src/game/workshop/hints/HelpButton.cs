@@ -37,7 +37,10 @@ public abstract class HelpButton : Component, IEveryFrame
         btn.OverrideMainCallback(Use);
     }
 
-    public void EveryFrame(float seconds)
+    /// <summary>How one calls for it: by its key, or else by the word that is touched.</summary>
+    protected string Shown => Stage.Input.Device == InputDevice.Touch ? RLM.Translate(word.textIdOnAwake!) : hint.Shown;
+
+    public virtual void EveryFrame(float seconds)
     {
         if (Hints == null) return;
         ShowCount();

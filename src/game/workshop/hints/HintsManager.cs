@@ -10,7 +10,7 @@ public sealed class HintsManager : Component, IEveryFrame
     const int BrightAtOnce = 3;
 
     /// <summary>To read what is written on the door.</summary>
-    const float DoorIsShut = 4.5f;
+    const float DoorIsShut = 4.5f, SecondsToRead = 5;
 
     public HintConfig config = null!;
 
@@ -77,6 +77,18 @@ public sealed class HintsManager : Component, IEveryFrame
     {
         if (Sponsors.OfferThemselves) Sponsors.Ask("get_hints", new Reward { hints = config.hintsForSponsor });
         else HeroUtils.EnterShopState(world.sm, EShopPage.Hints);
+    }
+
+    public AssemblingHelpSystem? Guide => world.assemblingScene?.help;
+
+    /// <summary>Once in a life.</summary>
+    /// <param name="key">What asks for the way.</param>
+    public void TellOfOwnWay(string key)
+    {
+        List<string> heard = world.ds.GetOrLoad<WorkshopSaves>().heard;
+        if (heard.Contains("own_way") || Benno == null || !world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) return;
+        heard.Add("own_way");
+        Benno.Object.Get<NpcController>()!.Call(RLM.TranslateInsert("own_way", key), SecondsToRead);
     }
 
     public AssistantAI? Benno => world.assistantAI;

@@ -10,6 +10,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
     public Pool pool = null!;
     public float fadeTime = 0.25f;
 
+    [Handed] readonly IWithWorkshop world = null!;
     readonly Dictionary<string, PartsSequenceCell> _cells = new(32);
     readonly List<ClearOfMarkers> panels = [];
     readonly List<MarkerUI> markers = [];
@@ -83,7 +84,7 @@ public sealed class AssemblingSequenceUI : Component, ILateFrame
         if (numbered != _container?.nextPartToAssemble) RecountSequence();
         taken.Clear();
         // From the yard they would shine through the walls, and whoever carries something sees them on his gloves.
-        bool isInside = room is not { IsHeard: false } && _playerState?.entHeldMain is null or Wrench;
+        bool isInside = room is not { IsHeard: false } && world.assemblingScene?.help is not { KnowsHisWay: true } && _playerState?.entHeldMain is null or Wrench;
         foreach (PartsSequenceCell cell in _cells.Values)
             if (isInside) cell.Place(camera, _playerState?.entHeldMain, cell.target == _container?.nextPartToAssemble, panels, markers, taken);
             else if (cell.Object.Active) cell.Object.Active = false;

@@ -15,6 +15,9 @@ public sealed class WorkshopSaves
 
     /// <summary>What the newcomer was told about his first car, in that order: nobody says it twice.</summary>
     public readonly List<string> heard = [];
+
+    /// <summary>The kinds of steps that he has been led through once.</summary>
+    public readonly List<string> ledThrough = [];
 }
 
 public sealed class CarSurroundings

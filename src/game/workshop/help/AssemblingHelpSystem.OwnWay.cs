@@ -1,0 +1,35 @@
+namespace Kestrum;
+
+/// <summary>Through half of his first car a newcomer is led step by step. Once he has heard an engine run that he has built, he is asked for no more than he wants to be.</summary>
+public sealed partial class AssemblingHelpSystem
+{
+    OwnWay? way;
+    (int Installed, int Bolts, int Step) done;
+
+    OwnWay Way => way ??= new OwnWay(world.ds.GetOrLoad<WorkshopSaves>().ledThrough);
+
+    /// <summary>An engine of his has run, here or in an earlier car.</summary>
+    public bool KnowsHisWay { get; private set; }
+
+    /// <summary>He builds on, and finds out himself with what.</summary>
+    public bool IsQuiet { get; private set; }
+
+    /// <summary>He wants to know what comes next.</summary>
+    public void Ask() => Way.Ask();
+
+    /// <param name="isBuilding">What is next is a step of building, and nothing that has just happened or that he has paid for.</param>
+    void StepBack(CarView car, CarAssembler assembler, float seconds, bool isBuilding)
+    {
+        // Whoever has found the right thing has got on. Whoever puts it down again has not.
+        int step = nextCarPartMarker.hint is EStepHint.None or EStepHint.Grab or EStepHint.Drop ? done.Step : nextCarPartMarker.Version;
+        var now = (assembler.Container.installedCount, world.Data.statsData.screwsInstalled, step);
+        if (now != done) Way.GetOn();
+        done = now;
+        if (isBuilding && nextCarPartMarker.active) Way.Spend(world.IsPlayerFree ? seconds : 0, IsBroughtToStand(car) ? "stand" : nextCarPartMarker.Kind);
+        KnowsHisWay = !AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) || FirstRun?.HasBeen(car) == true;
+        IsQuiet = isBuilding && KnowsHisWay && !Way.IsLed;
+    }
+
+    /// <summary>Whoever has only built at the car does not look for its place there.</summary>
+    bool IsBroughtToStand(CarView car) => !car.State.engineAttached && player.state.HeldPart is { } held && car.Engine.engineParts.Contains(held);
+}
