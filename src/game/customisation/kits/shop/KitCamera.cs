@@ -15,6 +15,7 @@ public sealed class KitCamera
     {
         (this.car, this.camera) = (car, camera);
         lookedAt = car.Object.AddChild("looked at");
+        car.Lights.SwitchLights(false); // nobody sees a bumper below lamps that dazzle him
         if (camera == null) return;
         before = camera.GetTargetCoords();
         (camera.target, camera.aside) = (lookedAt.Transform, aside);
@@ -46,6 +47,7 @@ public sealed class KitCamera
     public void Leave()
     {
         if (!car.IsAlive()) return;
+        car.Lights.SwitchLights(true);
         foreach (DoorCarPart door in opened) door.SetOpenAngle(false);
         if (camera != null)
         {
