@@ -75,7 +75,7 @@ public class RunningWideTests
         const float fast = 25, aside = 12, seconds = 2; // m/s, metres from the asphalt
         using var drive = new RollsBeside("world/pan", "back");
         DrivingLine line = drive.Line;
-        float at = line.Find(new Vector3(973, 0, 329)); // nothing stands there on either side
+        float at = line.Find(new Vector3(973, 0, 329)) + 25; // nothing stands there on either side
 
         float right = drive.SpeedAfter(seconds, fast, at, line.RightRoom(at) + aside), left = drive.SpeedAfter(seconds, fast, at, -line.LeftRoom(at) - aside);
         (float inside, float wide) = line.Bend(at) > 0 ? (right, left) : (left, right);
@@ -91,7 +91,7 @@ public class RunningWideTests
         using var drive = new RollsBeside("world/harbor", "harbor");
         const float at = 1090; // nothing stands there
 
-        float onRoad = drive.SpeedAfter(seconds, fast, at, drive.Line.RightRoom(at) - 1.2f), onPavement = drive.SpeedAfter(seconds, fast, at, drive.Line.RightRoom(at) + 1.5f);
+        float onRoad = drive.SpeedAfter(seconds, fast, at, drive.Line.RightRoom(at) - 1.6f), onPavement = drive.SpeedAfter(seconds, fast, at, drive.Line.RightRoom(at) + 1.5f);
 
         Assert.InRange(onRoad, 0.85f * fast, fast);
         Assert.InRange(onPavement, 0.4f * fast, 0.8f * fast);

@@ -293,7 +293,7 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
 
     static string? FaultOf(SceneObject person)
     {
-        const float WordsBegin = 0.39f;
+        const float WordsBegin = 0.3f;
         Camera camera = Stage.Current.Drawing.Camera!;
         Transform head = person.FindBelow("head")!.Transform;
         List<MeshView> body = [];
