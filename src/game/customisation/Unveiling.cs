@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// The moment after one has paid: the screen steps back, light wanders over the car, and the camera goes slowly round what is
-/// new. Any key and every click end it, and do on the screen what they always do.
+/// new. Any key and every click end it, and do on the screen what they always do; only the way back leads no farther than there.
 /// </summary>
 public sealed class Unveiling : Component, IEveryFrame
 {

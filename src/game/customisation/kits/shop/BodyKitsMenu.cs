@@ -37,13 +37,14 @@ public sealed class BodyKitsMenu : Component
     /// <summary>A sponsor halves the price. Otherwise, for who cannot pay at all, enough of them bring the kit.</summary>
     public bool SponsorHalves { get; private set; }
 
-    public void Show(GameWorld world, KitShop shop)
+    /// <param name="tried">What he had on when he went to another page.</param>
+    public void Show(GameWorld world, KitShop shop, string? tried)
     {
         (this.world, this.shop) = (world, shop);
         (Object.Active, offeredFor) = (true, null);
         GarageWay.ShowThoseThatLeadSomewhere(Object);
         statsUpdater.Init(world);
-        kitsUI.ShowShop(shop);
+        kitsUI.ShowShop(shop, tried);
         PleaseUpdate();
     }
 

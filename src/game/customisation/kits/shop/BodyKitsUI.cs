@@ -27,11 +27,11 @@ public sealed class BodyKitsUI : Component
     /// <summary>The key of a text.</summary>
     public string NameOfNone => shop.HasStock(CurrentCategory) ? "kits_none" : "kits_without";
 
-    public void ShowShop(KitShop shop)
+    public void ShowShop(KitShop shop, string? tried)
     {
         this.shop = shop;
         foreach ((EKitCategory category, Toggle tab) in categories) tab.Object.Active = shop.Items.Values.Any(item => item.category == category);
-        Fill();
+        Fill(tried != null && shop.Items.GetValueOrDefault(tried)?.category == CurrentCategory ? tried : null);
         FocusOnChosen();
     }
 
@@ -74,11 +74,11 @@ public sealed class BodyKitsUI : Component
         OnNewCategory?.Invoke();
     }
 
-    void Fill()
+    void Fill(string? tried = null)
     {
         isFilling = true;
         optionsPicker.OnDisable();
-        CurrentKit = shop.ChosenOf(CurrentCategory);
+        CurrentKit = tried ?? shop.ChosenOf(CurrentCategory);
         Add(AsItCame);
         foreach ((string id, BodyKitsItemData item) in shop.Items)
             if (item.category == CurrentCategory)

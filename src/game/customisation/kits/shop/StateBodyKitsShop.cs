@@ -12,6 +12,10 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
     KitsOnShow? onCar;
     KitCamera? camera;
 
+    /// <summary>What he tries on stays on while he only looks at another page from here.</summary>
+    string? tried;
+    bool isLeaving;
+
     public override async Task Enter(CancellationToken token)
     {
         if (!menu.IsAlive())
@@ -46,7 +50,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         camera = new KitCamera(shown, world.menuCamController, aside);
         // However far it is built: nobody buys wheels for a heap of parts.
         assembler.Looks.SetSimpleAssembled();
-        menu.Show(world, shop);
+        menu.Show(world, shop, tried);
         // What he sees first takes as long as the screen itself.
         await Stage.Current.Tasks.NextFrame(CancellationToken.None);
         if (token.IsCancellationRequested) return;
@@ -59,6 +63,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
     public override Task Exit(CancellationToken token)
     {
         world.Data.bonusData.CurrentBodykitsDiscount = 0;
+        (tried, isLeaving) = (isLeaving || !menu.IsAlive() ? null : menu.kitsUI.CurrentKit, false);
         if (menu.IsAlive()) menu.Hide();
         inTheWay.Show();
         camera?.Leave();
@@ -79,6 +84,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
 
     void GoBack()
     {
+        isLeaving = true;
         if (!_sm.ReturnToAnyPrevious()) _sm.EnterOnNewLayer<StateGarageMenu>();
     }
 
