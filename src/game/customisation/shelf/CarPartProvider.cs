@@ -26,6 +26,7 @@ public abstract class CarPartProvider : Usable, IPartShelf
     public abstract string About { get; }
     public virtual string? Sponsor => null;
     public abstract IReadOnlyList<IReadOnlyList<Ware>> Wares { get; }
+    public virtual string? PlaceOf(Ware ware, PlayerController player) => null;
 
     /// <summary>Nobody sticks things onto a customer's car.</summary>
     public override Offer? MainNow => WorldState.WorksForCustomer ? null : main;

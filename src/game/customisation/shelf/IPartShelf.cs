@@ -16,6 +16,9 @@ public interface IPartShelf
     /// <summary>One list for each tab.</summary>
     IReadOnlyList<IReadOnlyList<Ware>> Wares { get; }
 
+    /// <summary>For what his car has already and needs no second one of: the key of a text that says where it is.</summary>
+    string? PlaceOf(Ware ware, PlayerController player) => null;
+
     /// <summary>He looks at it; at nothing once he is done.</summary>
     void Present(Ware? ware);
 

@@ -30,6 +30,10 @@ public sealed class MusicProvider : CarPartProvider
 
     string Place => musicPartType == EMusicPartType.Main ? CarAssembler.PlaceId_MusicMain : CarAssembler.PlaceId_MusicAmp;
 
+    /// <summary>Of speakers for its doors a car takes several.</summary>
+    public override string? PlaceOf(Ware ware, PlayerController player) =>
+        musicPartType == EMusicPartType.DoorDynamic || player.assembler?.GetCurrentPart(Place) is not { Object.Active: true } part || part.ID != ware.Id ? null : part.Flags.IsInstalled ? "kits_worn" : "kits_waiting";
+
     public override void Give(Ware ware, PlayerController player)
     {
         if (musicPartType != EMusicPartType.DoorDynamic) Stage.Tasks.Forget(Change(ware.Id, player));

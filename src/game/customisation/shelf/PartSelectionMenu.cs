@@ -9,7 +9,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     [Authored] LocalizedTextPrinter titleTxt = null!, aboutTxt = null!;
     [Authored] Label chosenTxt = null!, purchaseTxt = null!;
     [Authored] MyButton purchaseBtn = null!, closeBtn = null!;
-    [Authored] SceneObject list = null!, categories = null!;
+    [Authored] SceneObject list = null!, categories = null!, takeKey = null!;
     [Authored] List<Toggle> tabs = [];
     [Authored] Template cell = null!;
     [Authored] StatsUIUpdater owned = null!;
@@ -27,6 +27,9 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
 
     /// <summary>Who pays when the money does not reach.</summary>
     string? Sponsor => shelf.Sponsor is { } placement && (Sponsors.OfferThemselves || Sponsors.HavePromised(placement)) ? placement : null;
+
+    /// <summary>None for what he can still take.</summary>
+    string? PlaceOf(Ware ware) => player is { } buyer ? shelf.PlaceOf(ware, buyer) : null;
 
     Ware? Chosen => current < wares.Count ? wares[current] : null;
 
@@ -79,7 +82,9 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         for (int i = 0; i < cells.Count; i++)
         {
             cells[i].Object.Active = i < wares.Count;
-            if (i < wares.Count) cells[i].Show(wares[i].Picture, wares[i].Name, wares[i].Note);
+            if (i >= wares.Count) continue;
+            cells[i].Show(wares[i].Picture, wares[i].Name, wares[i].Note);
+            cells[i].ShowState(isLocked: false, PlaceOf(wares[i]) != null);
         }
         Choose(0);
         Stage.Interface.Focus.Take(cells[0].Object.Get<Button>());
@@ -94,7 +99,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
             if (!wasChosen) Choose(number);
             // Keys have chosen by going there. After a click the next one means the button.
             if (byKey && wasChosen) Purchase();
-            else if (!byKey) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
+            else if (!byKey && purchaseBtn.Object.Active) Stage.Interface.Focus.Take(purchaseBtn.Object.Get<Button>());
         };
         return made;
     }
@@ -105,7 +110,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
         for (int i = 0; i < cells.Count; i++) cells[i].Highlight(i == number);
         if (Chosen is not { } ware) return;
         chosenTxt.Object.Active = ware.Name != "";
-        aboutTxt.TranslatePrintNow(shelf.About);
+        aboutTxt.TranslatePrintNow(PlaceOf(ware) ?? shelf.About);
         ShowPrice();
         shelf.Present(ware);
     }
@@ -114,6 +119,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
     {
         money = world.purse.Money;
         if (Chosen is not { } ware) return;
+        purchaseBtn.Object.Active = takeKey.Active = PlaceOf(ware) == null;
         bool canPay = money >= ware.Price, isHelped = !canPay && Sponsor != null;
         string price = ware.Price.ToString("N0", RLM.Culture);
         chosenTxt.Text = isHelped ? $"{ware.Name}   {price}" : ware.Name;
@@ -123,7 +129,7 @@ public sealed class PartSelectionMenu : HandsOnScreen, IEveryFrame
 
     void Purchase()
     {
-        if (Chosen is not { } ware || player is not { } buyer) return;
+        if (Chosen is not { } ware || player is not { } buyer || PlaceOf(ware) != null) return;
         if (world.purse.TryPay(ware.Price, ware.Name))
         {
             if (ware.Price > 0) world.asmSounds?.PlayPurchased();
