@@ -14,6 +14,15 @@ public static class LevelNews
         return world.Data.gpd.playerLevel > known.level;
     }
 
+    /// <summary>What has filled the bar since the player last saw it.</summary>
+    public static float TakeGained(GameWorld world)
+    {
+        LevelKnown known = world.ds.GetOrLoad<LevelKnown>();
+        float now = world.Data.gpd.playerExp, gained = known.experience < 0 ? 0 : now - known.experience;
+        known.experience = now;
+        return gained;
+    }
+
     /// <returns>What is new, for who shows the level itself.</returns>
     public static string Tell(GameWorld world)
     {
@@ -25,9 +34,10 @@ public static class LevelNews
     public static string Words(GameWorld world) => WhoAsks(world, world.Data.gpd.playerLevel) is { } person ? RLM.TranslateInsert("level_job", person) : RLM.Translate("level_about");
 }
 
-/// <summary>The last level that the player was told of; -1 when nobody ever has.</summary>
+/// <summary>The last level that the player was told of, and how full he saw its bar; -1 when nobody ever has.</summary>
 [SavedAs("Kestrum.LevelKnown")]
 public sealed class LevelKnown
 {
     public int level = -1;
+    public float experience = -1;
 }
