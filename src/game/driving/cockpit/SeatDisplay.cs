@@ -34,6 +34,9 @@ public sealed class SeatDisplay : Component, IEveryFrame
     /// <summary>The key that does the same.</summary>
     [Authored] SceneObject moreKey = null!;
 
+    /// <summary>The way back from all of them.</summary>
+    [Authored] SceneObject fewer = null!;
+
     /// <summary>Says it in full, beside what else he can do. Fingers find the switch among the others.</summary>
     [Authored] SceneObject stopEngine = null!;
 
@@ -102,6 +105,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
             bool isShown = !WorldState.IsDialogue && !isSaidInFull && one.IsFitted && (isOffered && !isSaid || one.IsInUse && !(isSaid && !car.engineRunning));
             Show(one.Object, isShown);
         }
+        Show(fewer, wantsMore && !hasFingers && !WorldState.IsDialogue);
         Show(more.Object, hasFingers && !WorldState.IsDialogue);
         Show(stopEngine, mustStop && !WorldState.IsDialogue);
         Show(moreKey, !WorldState.IsDialogue && !mustStop && !hasFingers && !offersNone && !wantsMore && IsStanding && car.engineRunning && world.player is { state.flags.IsInCar: true });
