@@ -19,6 +19,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     Transform? lineTarget;
     Vector3 stoodAt;
     float standsFor;
+    bool hasSatAtRunning;
     BackDoor? backDoor;
 
     public LineHelper line = null!;
@@ -57,6 +58,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         RemindOnTheRoad();
         AsksToDrive = false;
         lineTarget = null;
+        hasSatAtRunning |= player.IsAlive() && player is { state.flags.IsInCar: true, car.State.engineRunning: true };
         bool holdsFun = player.IsAlive() && player.state.entHeldMain is GenericHeldProp { IsForFun: true };
         if (!player.IsAlive() || player.car is not { Assembler: { } assembler } car || player.state.flags.IsInCar || WorldState.InteractionBlocked || world.pouring.pouringContext.isInPouringMode || holdsFun && !PointAtPlaceOfFitting(car))
         {
@@ -152,8 +154,10 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     /// <summary>Until he has driven her for the first time.</summary>
     bool PointAtSeat(CarView car) => FirstDrive.IsToCome(world) && PointAtDriversPlace(car);
 
+    /// <summary>Whoever has started her and got out again knows the way, and is about something else.</summary>
     bool PointAtDriversPlace(CarView car)
     {
+        if (hasSatAtRunning) return false;
         // Before the doors are on there is only the seat.
         MainCarPart? place = car.Doors.DriverDoor is { Flags.IsInstalled: true } door ? door : player.assembler!.GetCurrentPart(player.assembler.Container.partsConfig.driverSeatId);
         if (place == null) return false;
