@@ -11,6 +11,7 @@ public sealed class Purse(WorldData data) : IHanded<Purse>
     public MoneyChange? Latest { get; private set; }
 
     long changedAt;
+    bool isUntold;
 
     /// <param name="forWhat">Empty where something else on the screen says the sum: it is told once.</param>
     public void Earn(float money, string forWhat = "") => Change(money, forWhat);
@@ -21,6 +22,17 @@ public sealed class Purse(WorldData data) : IHanded<Purse>
         if (Money < price) return false;
         Change(-price, forWhat);
         return true;
+    }
+
+    /// <summary>It came already, but he went on before he could read what for: he reads it where he arrives.</summary>
+    public void TellLater(float money, string forWhat) => (Latest, isUntold) = (new MoneyChange(money, forWhat), true);
+
+    /// <summary>What a screen that opens need not tell any more.</summary>
+    public MoneyChange? TakeTold()
+    {
+        MoneyChange? told = isUntold ? null : Latest;
+        isUntold = false;
+        return told;
     }
 
     void Change(float money, string forWhat)

@@ -15,7 +15,7 @@ public sealed class StatsUIUpdater : Component, IEveryFrame
 
     public void Init(GameWorld world)
     {
-        (gpd, purse, told) = (world.Data.gpd, world.purse, world.purse.Latest);
+        (gpd, purse, told) = (world.Data.gpd, world.purse, world.purse.TakeTold());
         SetMoney();
         SetEnergy();
     }

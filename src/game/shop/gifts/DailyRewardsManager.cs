@@ -53,7 +53,7 @@ public sealed class DailyRewardsManager(DailyRewardsAllConfig config, GameWorld 
         DailyRewardsIndividualSaveData save = SaveOf(gift);
         if (!save.unlocked || save.awarded) return null;
         save.awarded = true;
-        Reward reward = RewardOf(gift).Times(Multiplier).Give(world, RLM.Translate("gifts_waiting"));
+        Reward reward = RewardOf(gift).Times(Multiplier).Give(world);
         Bonuses.dailyRewardBonuses = 0;
         world.happenings.Tell(What.GiftTaken, gifts[gift]);
         return reward;

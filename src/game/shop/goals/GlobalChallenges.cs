@@ -43,12 +43,11 @@ public sealed class GlobalChallenges(GlobalChallengesDB db, GameWorld world)
         return count;
     }
 
-    /// <param name="forWhat">Stands beside the money, where nothing else names the goal.</param>
     /// <returns>What the player got; null when he has not reached it, or had it already.</returns>
-    public Reward? Claim(string uid, string forWhat = "")
+    public Reward? Claim(string uid)
     {
         if (StateOf(uid) != EGoalState.Reached) return null;
         ChallengeDataService.SetCompletedAndClaimed(Saves, uid);
-        return db.challenges[uid].reward.Give(world, forWhat);
+        return db.challenges[uid].reward.Give(world);
     }
 }

@@ -3,15 +3,24 @@ namespace Kestrum;
 /// <summary>Whoever comes home is paid for what he has reached meanwhile, one goal after another. He need not look for it.</summary>
 public sealed class GoalsReached : Component
 {
-    const float UntilSeen = 1.5f, BetweenTwo = 3;
+    const float UntilSeen = 1.5f, BetweenTwo = 3, ToRead = 2.5f;
 
     [Handed] readonly GameWorld world = null!;
     [Authored] AssemblingRewardNote note = null!;
     [Authored] Sprite done = null!;
 
+    (string Goal, float Money, double Until) unread;
+
     bool IsSeen => world.sm?.GetCurrentState is StateGarageMenu && !WorldState.UIInputBlocked;
 
     protected override void OnEnabled() => StartRoutine(Pay());
+
+    /// <summary>Where he goes on to, he would else find more money than he had, and no reason.</summary>
+    protected override void OnDisabled()
+    {
+        if (unread.Money > 0 && Stage.Clock.RealSeconds < unread.Until) world.purse.TellLater(unread.Money, RLM.Translate(unread.Goal));
+        unread = default;
+    }
 
     IEnumerator<Wait> Pay()
     {
@@ -25,6 +34,7 @@ public sealed class GoalsReached : Component
             if (world.challenges.Claim(uid) is not { } reward) continue;
             // A goal is worded as something to do, so the sign and the last line have to say that it is done.
             note.Show(done, $"{RLM.Translate(uid)}\n{RLM.Translate("goals_claimed")} · {reward.Text}");
+            unread = (uid, reward.money, Stage.Clock.RealSeconds + ToRead);
             yield return Wait.RealSeconds(BetweenTwo);
         }
     }

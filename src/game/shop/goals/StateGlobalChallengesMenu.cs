@@ -11,7 +11,7 @@ public sealed class StateGlobalChallengesMenu(GameWorld world, GameStateMachine 
 
     void Claim(string uid)
     {
-        if (world.challenges.Claim(uid, RLM.Translate(uid)) is not { } reward) return;
+        if (world.challenges.Claim(uid) is not { } reward) return;
         world.sceneService.SaveGame();
         screen.ShowGained(reward);
         screen.Refresh();
