@@ -6,6 +6,7 @@ public sealed class FloorShade : Component, ILateFrame
     const float Above = 0.004f, Fades = 0.25f, Darkness = 0.75f, DarknessOfPane = 0.15f; // the first two in metres
     const float Margin = 0.05f, MarginOfSize = 0.15f;
     const float Rounded = 1.3f; // of half its size, squared: 2 is in a corner
+    const float Small = 0.02f; // a quarter of the floor that it covers, in square metres: the edge of its shade would be wider than itself
 
     static readonly LayerMask ground = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain);
 
@@ -54,7 +55,7 @@ public sealed class FloorShade : Component, ILateFrame
             (least, most) = (Vector3.Min(least, seen), Vector3.Max(most, seen));
         }
         Vector3 middle = (least + most) / 2, size = (most - least) / 2;
-        shade.IsRound = !ReachesIntoCorners(piece, middle, size, right, ahead);
+        shade.IsRound = size.X * size.Z < Small || !ReachesIntoCorners(piece, middle, size, right, ahead);
         float strength = 0, floor = 0;
         if (Stage.Physics.Ray(right * middle.X + ahead * middle.Z + most.Y * Vector3.UnitY, -Vector3.UnitY, most.Y - least.Y + Fades, new HitFilter(ground, WithTriggers: false, Except: Object), out Hit hit))
             (floor, strength) = (hit.Point.Y + Above, 1 - Math.Clamp((least.Y - hit.Point.Y) / Fades, 0, 1));
