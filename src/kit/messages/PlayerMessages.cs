@@ -144,12 +144,13 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         {
             if (bg.Active) EndMessage();
         }
+        else if (currentData.isStillTrue?.Invoke() == false) EndMessage();
         else if (isWaiting)
         {
             waitTime -= Stage.Clock.RealFrameSeconds;
             if (waitTime <= 0) EndMessage();
         }
-        else if (!isPrinting && messagesQueue.TryDequeue(out PrintMsgArgs next)) Show(next);
+        else if (!isPrinting && messagesQueue.TryDequeue(out PrintMsgArgs next) && next.isStillTrue?.Invoke() != false) Show(next);
     }
 
     void Show(PrintMsgArgs args)
@@ -181,7 +182,7 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
 
     void EndMessage()
     {
-        (isWaiting, isPrinting, waitTime) = (false, false, 0);
+        (isWaiting, isPrinting, waitTime, currentData.isStillTrue) = (false, false, 0, null);
         currentLocalizedLines.Clear();
         textFiller.StopAndPrintFull("");
         HideBG();

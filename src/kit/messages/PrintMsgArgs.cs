@@ -22,6 +22,9 @@ public struct PrintMsgArgs
     /// <summary>Somebody says it, and it is about nothing that the player does.</summary>
     public bool isSpoken;
 
+    /// <summary>What he has put right meanwhile is not said any more.</summary>
+    public Func<bool>? isStillTrue;
+
     public PrintMsgArgs(string msg) : this(msg, DefaultDisplayTime, DefaultPrintTime) { }
 
     public PrintMsgArgs(string msg, float showDuration, float printTime) =>

@@ -85,8 +85,8 @@ public sealed partial class NpcController
     }
 
     /// <summary>Across the room or the street: whoever cannot see him reads who it is and where.</summary>
-    public void Call(string words, float seconds = RemarkSeconds) =>
-        PlayerMessages.Self?.Print(new PrintMsgArgs($"{SignOfWay()}{RLM.Translate(ShownName)}: {words}", seconds, 1) { isSpoken = true });
+    public void Call(string words, float seconds = RemarkSeconds, Func<bool>? isStillTrue = null) =>
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{SignOfWay()}{RLM.Translate(ShownName)}: {words}", seconds, 1) { isSpoken = true, isStillTrue = isStillTrue });
 
     string SignOfWay()
     {

@@ -92,7 +92,7 @@ public sealed class PlayerSeat(PlayerController player)
         view.Doors.HangLoose(false);
         if (!view.State.engineRunning) view.EnterState(ECarViewState.Assembling);
         if (view.Transform.Up.Y < Tipped) PlayerMessages.Say("msg_exited_tipped_car", showDuration: 4);
-        else if (view.State.engineRunning && !knowsThatItRuns) PlayerMessages.Say("msg_exited_running_car");
+        else if (view.State.engineRunning && !knowsThatItRuns) PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("msg_exited_running_car", 2, 1) { isStillTrue = () => view.State.engineRunning });
         knowsThatItRuns |= view.State.engineRunning;
         view.Doors.OpenDriverDoor();
         PlaceNear(view);

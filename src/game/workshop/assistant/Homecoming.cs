@@ -38,7 +38,7 @@ public sealed class Homecoming : Component, IEveryFrame
         if (fetched.Count > 0) Say(RLM.TranslateInsert("part_fetched", NamesOf(fetched, assembler)));
         fetched.Clear();
         List<string> loose = FindLoose(assembler);
-        if (loose.Count > 0 && isJustBack && car.carData is { assembledFirstTime: true }) Say(RLM.TranslateInsert("parts_loose", NamesOf(loose, assembler)));
+        if (loose.Count > 0 && isJustBack && car.carData is { assembledFirstTime: true }) Say(RLM.TranslateInsert("parts_loose", NamesOf(loose, assembler)), () => loose.TrueForAll(place => !assembler.IsFullInstalledPlaceID(place)));
         isJustBack = false;
         if (loose.Count == 0 && !isAtDents && car.Quorv.Damage is { IsDented: true } dents) StartRoutine(TakeOut(dents, car));
     }
@@ -128,5 +128,5 @@ public sealed class Homecoming : Component, IEveryFrame
     bool IsLost(MainCarPart part, Transform home) =>
         (part.Transform.Position - home.Position).XZDistance2() > OnTheRoad * OnTheRoad || part.Object.Layer == Layer.BrokenPart && !Benno.IsAtHome(part.Transform.Position);
 
-    void Say(string words) => Object.Get<NpcController>()!.Call(words, SecondsToRead);
+    void Say(string words, Func<bool>? isStillTrue = null) => Object.Get<NpcController>()!.Call(words, SecondsToRead, isStillTrue);
 }
