@@ -408,7 +408,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         agent.StopMoving();
     }
 
-    /// <summary>Of all that fits, what lies farthest from where the player looks, and last what he is led to himself or what shuts the engine in. What went wrong once is left alone.</summary>
+    /// <summary>What he was asked for by name goes first. Of all else that fits, what lies farthest from where the player looks, and last what he is led to himself or what shuts the engine in. What went wrong once is left alone.</summary>
     MainCarPart? FindPart(CarAssembler assembler, bool isHisOwn = false)
     {
         assembler.Sequence.FindNextPartInSequenceToAssemble();
@@ -416,7 +416,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         foreach (string place in assembler.Container.WholeSequenceOfParts)
         {
             if (isHisOwn && !assembler.Sequence.LeftToOthers.Contains(place) || assembler.GetCurrentPart(place) is not { } part || !CanFit(assembler, part)) continue;
-            float meant = (isHisOwn ? -FarFromPlayer(assembler, part) : MeantByPlayer(part)) + (part == assembler.Container.nextPartToAssemble || assembler.Sequence.ShutsIn(part) ? OnlyIfLeft : 0);
+            float meant = (isHisOwn ? -FarFromPlayer(assembler, part) : MeantByPlayer(part)) + (part == assembler.Container.nextPartToAssemble || assembler.Sequence.ShutsIn(part) ? OnlyIfLeft : 0) - (assembler.Sequence.LeftToOthers.Contains(place) ? 2 * OnlyIfLeft : 0);
             if (meant < least) (farthest, least) = (part, meant);
         }
         return farthest;

@@ -53,10 +53,12 @@ public sealed class TwinOffer : Component, IEveryFrame
         foreach (TwinKind kind in kinds)
         {
             (int done, int asked, int free) = Count(kind, car);
-            if (asked > 0) AtWorkOn ??= NameOf(kind, asked);
+            if (asked > 0 && (AtWorkOn == null || IsIn(kind, Benno.targetPart))) AtWorkOn = NameOf(kind, asked);
             if (done == 0 || free == 0) offered.Remove(kind);
             else if (!offered.Contains(kind)) offered.Insert(0, kind);
         }
+        // He may still be at something else.
+        if (AtWorkOn != null && Benno.targetPart is { } part && !kinds.Exists(kind => IsIn(kind, part) && Count(kind, car).Asked > 0)) AtWorkOn = part.nameId;
         if ((offer = offered.Find(kind => IsAtHand(kind, car))) == null) return;
         Offered = NameOf(offer, Count(offer, car).Free);
         if (world.ds.GetOrLoad<WorkshopSaves>().heard.Contains("ai_lends") || isExplaining) return;
@@ -84,6 +86,8 @@ public sealed class TwinOffer : Component, IEveryFrame
             else if (Benno.CouldFit(place)) free++;
         return (done, asked, free);
     }
+
+    static bool IsIn(TwinKind kind, MainCarPart? part) => part != null && kind.places.Contains(part.PlaceID);
 
     static string NameOf(TwinKind kind, int count) => count > 1 && kind.wordForMore != "" ? kind.wordForMore : kind.word;
 

@@ -55,7 +55,7 @@ public sealed class TwinButton : Component, IEveryFrame
         shown = (offered, asked, RLM.LanguageIndex);
         (btn.Object.Active, atWork.Active) = (offered != null, offered == null && asked != null);
         if (offered != null) offer.TranslatePrintWithReplace("twin_offer", RLM.Translate(offered));
-        if (asked != null) job.TranslatePrintWithReplace("twin_at_work", RLM.Translate(asked));
+        if (asked != null) job.TranslatePrintWithReplace("twin_at_work", RLM.TranslateName(asked));
         if (isNew) btn.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
     }
 }
