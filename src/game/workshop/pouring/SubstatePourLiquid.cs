@@ -38,6 +38,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         canister.prop.SetOutline(false);
         _state.isInPouringMode = true;
         hasPoured = false;
+        PlayerMessages.Self?.SetTopPosition(); // below is what to do
         ui.ShowPouringMode(tank.liquidType, Return, Twist, Update);
         EnterState(ESubState.CapOnCanister);
         return Task.FromResult(true);
@@ -51,6 +52,7 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         _subState = ESubState.None;
         _state.isInPouringMode = false;
         ui.HidePouringMode();
+        PlayerMessages.Self?.SetBottomPosition();
         tank.Hide();
         Hood?.MakeRoom(false);
         canister.ResetViewState();
