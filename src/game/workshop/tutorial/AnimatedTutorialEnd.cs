@@ -8,7 +8,7 @@ public sealed class AnimatedTutorialEnd : Component
     /// <summary>In meters, round the car: what stands there may fill the picture.</summary>
     const float SetRadius = 6;
 
-    readonly List<MeshView> hidden = [];
+    readonly List<Component> hidden = [];
 
     public VirtualCamera camera = null!;
 
@@ -35,26 +35,30 @@ public sealed class AnimatedTutorialEnd : Component
     {
         camera.Object.Active = false;
         Stage.Drawing.IsFilm = false;
-        foreach (MeshView view in hidden)
-            if (view.IsAlive())
-                view.Enabled = true;
+        foreach (Component seen in hidden)
+            if (seen.IsAlive())
+                seen.Enabled = true;
         hidden.Clear();
     }
 
-    /// <summary>A canister that somebody has put down before the car is no part of the film. Call it just before, since the first picture takes long enough.</summary>
+    /// <summary>A canister that somebody has put down before the car is no part of the film, nor is the shade below it. Call it just before, since the first picture takes long enough.</summary>
     public void ClearSet(CarView car)
     {
         var near = new Collider[512];
         int count = Stage.Physics.OverlapSphere(car.Transform.Position, SetRadius, new HitFilter(LayerMask.All, WithTriggers: false), near);
-        var views = new List<MeshView>();
+        (List<MeshView> views, List<SoftShade> shades, List<FloorShade> layers) = ([], [], []);
         foreach (Collider one in near.AsSpan(0, count))
             if (one.Object.GetUpwards<PlaceableProp>() is { isHeld: false, Object: { Parent: null } thing })
+            {
                 thing.GetInTree(views);
-        foreach (MeshView view in views)
+                thing.GetInTree(shades);
+                thing.GetInTree(layers);
+            }
+        foreach (Component seen in views.Concat<Component>(shades).Concat(layers))
         {
-            if (!view.Enabled) continue;
-            view.Enabled = false;
-            hidden.Add(view);
+            if (!seen.Enabled) continue;
+            seen.Enabled = false;
+            hidden.Add(seen);
         }
     }
 
