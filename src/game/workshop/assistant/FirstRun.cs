@@ -5,6 +5,7 @@ public sealed class FirstRun : Component, IEveryFrame
 {
     const float LooksRound = 0.3f, AfterBolts = 0.6f, SecondsToRead = 4;
     const float ShakesASecond = 9, Shake = 0.05f, Cranks = 1.25f, Bang = 0.35f, TakesBreath = 0.7f, CatchesAfter = 0.5f, Roars = 0.5f, SmokeSeconds = 5;
+    const float NearlyDry = 0.2f;
 
     [Handed] readonly GameWorld world = null!;
     [Authored] Template smoke = null!;
@@ -20,7 +21,7 @@ public sealed class FirstRun : Component, IEveryFrame
     NpcController Benno => field ??= Object.Get<NpcController>()!;
 
     string note = "";
-    ECarID? noted;
+    ECarID? noted, filled;
 
     string NoteOf(CarView car)
     {
@@ -38,6 +39,7 @@ public sealed class FirstRun : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (Invites) Withdraw();
+        if (world.player is { state.flags.IsInCar: true } && world.mainCarView is { } taken && taken.IsAlive()) FillBeforeFirstDrive(taken);
         if (isAtKey || Stage.Clock.Seconds < looksAt) return;
         looksAt = Stage.Clock.Seconds + LooksRound;
         if (world.mainCarView is not { } car || !car.IsAlive() || !IsToCome(car)) return;
@@ -48,6 +50,19 @@ public sealed class FirstRun : Component, IEveryFrame
             Benno.Call(RLM.Translate("first_run"), SecondsToRead);
         }
         else if (CanRun(car)) StartRoutine(Run(car));
+    }
+
+    /// <summary>Whoever gets in before he has thought of oil would drive her dry, and be back after a hundred meters.</summary>
+    void FillBeforeFirstDrive(CarView car)
+    {
+        if (car.carId == filled || WorldState.WorksForCustomer || car is not { State.isInsideGarage: true, Assembler.CanDrive: true, carData.liquidOil: { isOld: false, amount01: <= NearlyDry } }) return;
+        filled = car.carId;
+        string note = $"filled_{car.carId}";
+        if (Heard.Contains(note)) return;
+        Heard.Add(note);
+        car.Tanks.tankOil?.SetAmount01(1);
+        if (car.Tanks.tankAntiFreeze is { amount01: <= NearlyDry, carPart: null or { Flags.IsInstalled: true } } coolant) coolant.SetAmount01(1);
+        Benno.Call(RLM.Translate("first_fill"), SecondsToRead);
     }
 
     bool CanRun(CarView car) => car.IsAlive() && IsToCome(car) && !car.State.engineRunning && !car.State.boosterConnected && car.Lights.HasPower && !IsDry(car) && world.player is { IsInWorkshop: true, state.flags.IsInCar: false };
