@@ -54,7 +54,9 @@ public sealed class CarUpkeep(CarAssembler assembler)
     /// <summary>What a car on the road needs first, before it takes anybody much farther.</summary>
     public static ECarLiquidType MostNeeded(CarView car)
     {
-        if (WorldState.IgnoreCarLiquidsForStats || car is not { carData: { } data, State.isInsideGarage: false }) return ECarLiquidType.None;
+        if (WorldState.IgnoreCarLiquidsForStats || car.carData is not { } data) return ECarLiquidType.None;
+        // Home again he still needs what he has come for; the rest of it stands there anyway.
+        if (car.State.isInsideGarage) return data.liquidOil is { isOld: true, amount01: <= Low } ? ECarLiquidType.Oil : ECarLiquidType.None;
         if (car.State.engineTemperature > TemperatureOfWarning && LacksAntifreeze(car)) return ECarLiquidType.AntiFreeze;
         return data.liquidFuel.amount01 <= Low ? ECarLiquidType.Fuel : data.liquidOil.amount01 <= Low ? ECarLiquidType.Oil : ECarLiquidType.None;
     }

@@ -65,7 +65,10 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
     public bool IsTooLowFor(string place) => State.isInsideGarage && world.workplace is { IsLiftTooLow: true } && Assembler?.Container.partsConfig.belowFloor.Contains(place) == true;
 
     /// <summary>The lift would pull it over from there, though it drives.</summary>
-    public bool IsBesideLift => State.isInsideGarage && Assembler is { CanDrive: true } && world.workplace is { IsLiftTooLow: true, CarPlace: { } lift } && (Transform.Position - lift).XZDistance2() > OnLift * OnLift;
+    public bool IsBesideLift => State.isInsideGarage && world.workplace is { IsLiftTooLow: true } && IsOffLift;
+
+    /// <summary>Beside it or out on the road: what is done from below has to wait until it is driven there.</summary>
+    public bool IsOffLift => !WorldState.WorksForCustomer && Assembler is { CanDrive: true } && world.workplace is { CarPlace: { } lift } && (Transform.Position - lift).XZDistance2() > OnLift * OnLift;
 
     /// <summary>From now on what one sees follows the car instead of hanging on it, so that parts need no share in its weight.</summary>
     public void ManageVisibleParent()

@@ -113,7 +113,7 @@ public sealed partial class QuestSystem
         Transform? home = world.assemblingScene?.garageDoors?.approachPoint;
         if (CarNeeds != ECarLiquidType.None)
         {
-            pathTargetPoint1 = CarNeeds == ECarLiquidType.Fuel ? targets.Pump : home;
+            pathTargetPoint1 = CarNeeds == ECarLiquidType.Fuel ? targets.Pump : world.mainCarView is not { State.isInsideGarage: true } back ? home : back.IsOffLift ? world.assemblingScene?.liftView?.Transform : null;
             return;
         }
         if (IsWithoutCar) return;

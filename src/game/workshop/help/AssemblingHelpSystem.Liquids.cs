@@ -54,6 +54,11 @@ public sealed partial class AssemblingHelpSystem
         return false;
     }
 
+    /// <summary>She has run, and has next to no oil left.</summary>
+    bool PointAtDryEngine(CarView car) =>
+        car.carData!.liquidOil.amount01 <= CarUpkeep.Low && car.Tanks.IsOilOld() && player.state.HeldPart == null && (player.Building.LooseOne ?? player.Building.LeftLoose) == null
+        && NeedsPour(car, ECarLiquidType.Oil, out CarLiquidTank? tank, out LiquidCanister? canister) && PointAtCanister(car, tank, canister);
+
     /// <summary>What is poured in under the hood, while that is still off.</summary>
     bool PointAtNeedsBelow(CarView car)
     {
@@ -101,6 +106,7 @@ public sealed partial class AssemblingHelpSystem
             return true;
         }
         if (PointAtOldOil(car, tank)) return true;
+        if (canister.liquidType != ECarLiquidType.Fuel && PointAtLowering("", FillerOf(car, tank).Position, car.Assembler!)) return true;
         if (canister.liquidType == ECarLiquidType.Fuel ? PointAtFiller(car) : PointAtHoistInTheWay(car) || isInHand && PointAtHood(car)) return true;
         if (isInHand) nextCarPartMarker.Set(EStepHint.PourLiquid, lineTarget = FillerOf(car, tank), "marker_pour");
         else PointAtThing(canister, "marker_grab_canister", canister.nameId);

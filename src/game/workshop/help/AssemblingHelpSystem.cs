@@ -36,6 +36,9 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     /// <summary>Nothing is left to do but to get in.</summary>
     public bool AsksToDrive { get; private set; }
 
+    /// <summary>He fills something, or has to before he drives on: whatever he has promised waits until that is done.</summary>
+    public bool IsAtTank { get; private set; }
+
     /// <summary>Out in the town nobody is sent back for what he could do in the workshop.</summary>
     public bool IsOutOfMind =>
         nextCarPartMarker.worldTransform is { } target && player.world.workplace?.CarPlace is { } home && IsFar(home) && (IsFar(target.Position) || IsTrifle());
@@ -56,7 +59,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         RemindOnTheRoad();
-        AsksToDrive = false;
+        AsksToDrive = IsAtTank = false;
         lineTarget = null;
         hasSatAtRunning |= player.IsAlive() && player is { state.flags.IsInCar: true, car.State.engineRunning: true };
         bool holdsFun = player.IsAlive() && player.state.entHeldMain is GenericHeldProp { IsForFun: true };
@@ -68,7 +71,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         LookAround(assembler, seconds);
         assembler.Sequence.FindNextPartInSequenceToAssemble();
         bool isBuilding = false;
-        if (holdsFun || (isBuilding = PointAtBegun(car)) || PointAtBought(car) || (AsksToDrive = PointAtRunning(car)) || (isBuilding = PointAtWork(car, assembler))) ForgetNeeds();
+        if (holdsFun || (isBuilding = IsAtTank = PointAtBegun(car)) || (IsAtTank = PointAtDryEngine(car)) || PointAtBought(car) || (AsksToDrive = PointAtRunning(car)) || (isBuilding = PointAtWork(car, assembler))) ForgetNeeds();
         // While it is charged nobody can drive it, and nobody is sent away.
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
         StepBack(car, assembler, seconds, isBuilding);
@@ -249,7 +252,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     /// <summary>False when it stands on the lift, or could not get there by itself.</summary>
     bool PointAtParking(CarView car)
     {
-        if (!car.IsBesideLift || car.Doors.DriverDoor is not { } door) return false;
+        if (!car.IsOffLift || car.Doors.DriverDoor is not { } door) return false;
         nextCarPartMarker.Set(HasFullHands ? EStepHint.Drop : EStepHint.GetIn, lineTarget = CenterOf(door), "step_park_on_lift");
         return true;
     }

@@ -14,7 +14,8 @@ public sealed partial class LiquidCanister : ICarried, ICommanded
         player.Hands.Hold(this, prop);
         player.world.happenings.Tell(What.CanisterTaken, liquidType.ToString());
         if (player.assembler?.Upkeep.CanStartPouringSequence(liquidType) != true) PlayerMessages.Say("msg_install_ness_part");
-        else if (player.car?.Tanks.GetTank(liquidType) is { IsFull: false }) Pouring.StartPouringSequence(liquidType);
+        // Those steps begin on the lift.
+        else if (player.car is { } car && !(liquidType == ECarLiquidType.Oil && car.IsOffLift && car.Tanks.IsOilOld()) && car.Tanks.GetTank(liquidType) is { IsFull: false }) Pouring.StartPouringSequence(liquidType);
     }
 
     public Need? NeededFirst(PlayerController player) =>

@@ -116,7 +116,11 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
 
     void UpdateSteps()
     {
-        for (int i = 0; i < state!.CurrentSteps.Count; i++) lines[i].Mark(state.CurrentSteps[i].completed, i == state.stepIndex ? lineActiveColor : linePassiveColor);
+        IReadOnlyList<LiquidPourStep> steps = state!.CurrentSteps;
+        // Nobody reaches the plug before the car is up.
+        int now = 0;
+        while (now < state.stepIndex && steps[now].completed) now++;
+        for (int i = 0; i < steps.Count; i++) lines[i].Mark(steps[i].completed, i == now ? lineActiveColor : linePassiveColor);
     }
 
     static void Show(Image bar, Label text, float share, ref int shown)

@@ -87,9 +87,9 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         return away is > 0 and < InSight && Vector3.Dot(car.Transform.Forward, way / away) > Ahead && !Stage.Physics.Ray(eyes, way / away, away - 1, walls with { Except = car.Object }, out _);
     }
 
-    /// <summary>In the workshop, with a part of her in his hands, or when nobody waits for him. Whoever brings something in there is not told to put it down.</summary>
+    /// <summary>In the workshop, with a part of her in his hands, while she wants oil, or when nobody waits for him. Whoever brings something in there is not told to put it down.</summary>
     bool IsCarFirst(QuestSystem quests) =>
-        world is { assemblingScene: { nextMarker.active: true, help: not { IsOutOfMind: true } }, player: { } player } && (quests.trackedQuest == null || player.state.HeldPart != null || player.IsInWorkshop && !quests.IsBringing);
+        world is { assemblingScene: { nextMarker.active: true, help: not { IsOutOfMind: true } }, player: { } player } && (quests.trackedQuest == null || world.assemblingScene.help?.IsAtTank == true || player.state.HeldPart != null || player.IsInWorkshop && !quests.IsBringing);
 
     /// <summary>Of whoever he looks at, when the way leads on behind him.</summary>
     Vector3 AboveFace(Vector3 eyes, Vector3 mark)
