@@ -93,6 +93,9 @@ public sealed partial class QuestSystem
     /// <summary>At the wheel: without it he does not get much farther, whatever else he has promised.</summary>
     public ECarLiquidType CarNeeds { get; private set; }
 
+    /// <summary>He has come home for it, and stands beside the place where that is done.</summary>
+    public bool IsToPark { get; private set; }
+
     public void UpdateQuestTargets(float seconds)
     {
         if ((untilLook -= seconds) > 0) return;
@@ -103,9 +106,10 @@ public sealed partial class QuestSystem
         IReadOnlyList<string> missing = isWaitedFor ? MissingParts.Of(world.mainCarView!.Assembler!.Container.PartsDataMap) : nothing;
         ECarLiquidType needs = world is { player.state.flags.IsInCar: true, mainCarView: { } car } ? CarUpkeep.MostNeeded(car) : ECarLiquidType.None;
         bool isWithoutCar = trackedQuest != null && world is { player: { } player, mainCarView: { State.isInsideGarage: true, Assembler.CanDrive: false } unfinished } && (player.Transform.Position - unfinished.Transform.Position).XZDistance2() < PlayerController.InSight * PlayerController.InSight;
-        if (isWaitedFor != IsCarWaitedFor || missing.Count != MissingOnCar.Count || needs != CarNeeds || isWithoutCar != IsWithoutCar)
+        bool isToPark = needs != ECarLiquidType.None && world.mainCarView is { IsBesideLift: true };
+        if (isToPark != IsToPark || isWaitedFor != IsCarWaitedFor || missing.Count != MissingOnCar.Count || needs != CarNeeds || isWithoutCar != IsWithoutCar)
         {
-            (IsCarWaitedFor, MissingOnCar, CarNeeds, IsWithoutCar) = (isWaitedFor, missing, needs, isWithoutCar);
+            (IsToPark, IsCarWaitedFor, MissingOnCar, CarNeeds, IsWithoutCar) = (isToPark, isWaitedFor, missing, needs, isWithoutCar);
             Version++;
         }
         targets.LookRound(SecondsBetweenLooks, trackedObjective?.targetId);
@@ -113,7 +117,7 @@ public sealed partial class QuestSystem
         Transform? home = world.assemblingScene?.garageDoors?.approachPoint;
         if (CarNeeds != ECarLiquidType.None)
         {
-            pathTargetPoint1 = CarNeeds == ECarLiquidType.Fuel ? targets.Pump : world.mainCarView is not { State.isInsideGarage: true } back ? home : back.IsOffLift ? world.assemblingScene?.liftView?.Transform : null;
+            pathTargetPoint1 = CarNeeds == ECarLiquidType.Fuel ? targets.Pump : world.mainCarView is not { State.isInsideGarage: true } ? home : IsToPark ? world.assemblingScene?.liftView?.Transform : null;
             return;
         }
         if (IsWithoutCar) return;

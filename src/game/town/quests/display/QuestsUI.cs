@@ -146,7 +146,7 @@ public sealed class QuestsUI : Component, IEveryFrame
             CloseFull();
             ShowWhoWaits(quests);
         }
-        if (quests.CarNeeds != ECarLiquidType.None) Say(RLM.Translate(quests.CarNeeds == ECarLiquidType.Fuel ? "place_pump" : "place_boathouse"), CarUpkeep.InWords(quests.CarNeeds, world.mainCarView!), SignOf(quests));
+        if (quests.CarNeeds != ECarLiquidType.None) Say(RLM.Translate(quests.CarNeeds == ECarLiquidType.Fuel ? "place_pump" : "place_boathouse"), quests.IsToPark ? RLM.Translate("step_park_on_lift") : CarUpkeep.InWords(quests.CarNeeds, world.mainCarView!), SignOf(quests));
     }
 
     void ShowWhoWaits(QuestSystem quests)
