@@ -56,7 +56,7 @@ public sealed class CarUpkeep(CarAssembler assembler)
     {
         if (WorldState.IgnoreCarLiquidsForStats || car.carData is not { } data) return ECarLiquidType.None;
         // Home again he still needs what he has come for; the rest of it stands there anyway.
-        if (car.State.isInsideGarage) return data.liquidOil is { isOld: true, amount01: <= Low } ? ECarLiquidType.Oil : ECarLiquidType.None;
+        if (car.State.isInsideGarage) return data.liquidOil.amount01 <= Low ? ECarLiquidType.Oil : ECarLiquidType.None;
         if (car.State.engineTemperature > TemperatureOfWarning && LacksAntifreeze(car)) return ECarLiquidType.AntiFreeze;
         return data.liquidFuel.amount01 <= Low ? ECarLiquidType.Fuel : data.liquidOil.amount01 <= Low ? ECarLiquidType.Oil : ECarLiquidType.None;
     }

@@ -56,7 +56,7 @@ public sealed partial class AssemblingHelpSystem
 
     /// <summary>She has run, and has next to no oil left.</summary>
     bool PointAtDryEngine(CarView car) =>
-        car.carData!.liquidOil.amount01 <= CarUpkeep.Low && car.Tanks.IsOilOld() && player.state.HeldPart == null && (player.Building.LooseOne ?? player.Building.LeftLoose) == null
+        car.carData!.liquidOil.amount01 <= CarUpkeep.Low && (car.Tanks.IsOilOld() || FirstRun?.HasBeen(car) == true) && player.state.HeldPart == null && (player.Building.LooseOne ?? player.Building.LeftLoose) == null
         && NeedsPour(car, ECarLiquidType.Oil, out CarLiquidTank? tank, out LiquidCanister? canister) && PointAtCanister(car, tank, canister);
 
     /// <summary>What is poured in under the hood, while that is still off.</summary>
