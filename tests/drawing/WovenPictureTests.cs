@@ -30,10 +30,7 @@ public class WovenPictureTests
         double Difference(float step, float stepOfCar = 0)
         {
             using SKBitmap whole = Taken(false), woven = Taken(true);
-            ReadOnlySpan<byte> first = whole.GetPixelSpan(), second = woven.GetPixelSpan();
-            long sum = 0;
-            for (int i = 0; i < first.Length; i++) sum += Math.Abs(first[i] - second[i]);
-            return (double)sum / first.Length;
+            return Distance(whole, woven);
 
             SKBitmap Taken(bool takesTurns) => scene.Taken(takesTurns, Settled, i => (new Vector3(i * step, i * step, -i * step), new Vector3(i * stepOfCar, i * stepOfCar, -i * stepOfCar)));
         }
@@ -60,6 +57,46 @@ public class WovenPictureTests
             byte[] colors = [.. taken.Pixels.SelectMany(pixel => (byte[])[pixel.Red, pixel.Green, pixel.Blue])];
             return (colors.Min(), colors.Max());
         }
+    }
+
+    /// <summary>Somebody who breathes, a wheel that turns, the floor below a car that rises: none may look worse the longer one stands before it.</summary>
+    [ScreenFact]
+    public void WhatChangesForLongStaysAsCleanAsAtFirst()
+    {
+        using var scene = new Poles(i => new Color(0.3f, i % 2 * 0.2f, 0.1f));
+        Random random = new(1);
+        Material[] dyes = [.. Enumerable.Range(0, 12).Select(_ => new Material { Color = new Color(0, 0, 0), Roughness = 1, Glow = new Color(Shade(), Shade(), Shade()), IsTwoSided = true })];
+        scene.Car.Add(new MeshView { Mesh = Patchwork(dyes, random) });
+
+        foreach ((float turn, float eyeStep) in ((float, float)[])[(0, 0), (1.5f, 0), (0, 0.1f)])
+        {
+            using SKBitmap whole = scene.Taken(false, 1, Change);
+            double early = Difference(20), late = Difference(299);
+            Assert.InRange(late, 0, early + 0.3);
+
+            (Vector3 Eye, Vector3 Car) Change(int i)
+            {
+                foreach (Material dye in dyes) dye.GlowStrength = 1 + 0.5f * MathF.Sin(i * 0.1f + 0.3f);
+                scene.Car.Transform.LocalAngles = new Vector3(0, 0, i * turn);
+                return (new Vector3(eyeStep * MathF.Sin(i * 0.06f), 0, 0), default);
+            }
+
+            double Difference(int frames)
+            {
+                using SKBitmap woven = scene.Taken(true, frames, Change);
+                return Distance(whole, woven);
+            }
+        }
+
+        float Shade() => 0.1f + 0.2f * random.NextSingle();
+    }
+
+    static double Distance(SKBitmap one, SKBitmap other)
+    {
+        ReadOnlySpan<byte> first = one.GetPixelSpan(), second = other.GetPixelSpan();
+        long sum = 0;
+        for (int i = 0; i < first.Length; i++) sum += Math.Abs(first[i] - second[i]);
+        return (double)sum / first.Length;
     }
 
     sealed class Poles : IDisposable
@@ -116,5 +153,24 @@ public class WovenPictureTests
     {
         Vector2[] places = [new(0, 0), new(width, 0), new(width, 4), new(0, 4)];
         return new Mesh([.. places.Select(place => new MeshVertex(new Vector3(place, 0), -Vector3.UnitZ, place))], [0, 2, 1, 0, 3, 2], [new MeshPart(0, 0, 6)], [new MeshSlot("paint", new Material { Glow = color, IsTwoSided = true })]);
+    }
+
+    /// <summary>Small squares, each of one of these materials.</summary>
+    static Mesh Patchwork(Material[] materials, Random random)
+    {
+        const int Side = 50;
+        const float Size = 0.1f;
+        List<MeshVertex> corners = [];
+        List<int>[] triangles = [.. materials.Select(_ => new List<int>())];
+        for (int i = 0; i < Side * Side; i++)
+        {
+            int first = corners.Count;
+            foreach (Vector2 corner in (Vector2[])[new(0, 0), new(1, 0), new(1, 1), new(0, 1)])
+                corners.Add(new MeshVertex(new Vector3(i % Side - Side / 2 + corner.X, i / Side - Side / 2 + corner.Y, 0) * Size, -Vector3.UnitZ, corner));
+            triangles[random.Next(materials.Length)].AddRange([first, first + 2, first + 1, first, first + 3, first + 2]);
+        }
+        int start = 0;
+        MeshPart[] parts = [.. triangles.Select((all, slot) => new MeshPart(slot, (start += all.Count) - all.Count, all.Count))];
+        return new Mesh([.. corners], [.. triangles.SelectMany(all => all)], parts, [.. materials.Select((material, i) => new MeshSlot($"dye {i}", material))]);
     }
 }

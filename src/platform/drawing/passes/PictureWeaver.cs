@@ -24,6 +24,9 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     // Sum over the colours of what is drawn, against what the last picture had there: from here on what lies between is not trusted either.
     const byte Changed = 90, Doubt = 84;
 
+    // Before a still eye only what moves or is lit anew differs at all, so there an eighth of that is enough: or a wheel that turns leaves dots.
+    const int Keenness = 3;
+
     // Depths lie beside the colours, as 16 steps for each doubling: what lay so much nearer has gone.
     const int FirstDepth = 115 << 23, DepthStep = 19, Slack = 3;
 
@@ -283,6 +286,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
                 Vector256<int> way = Vector256.Load(ways + i), moves = Vector256.Abs(way << 16 >> 16) | Vector256.Abs(way >> 16);
                 change += Vector256.GreaterThan(moves, Vector256.Create(Parts)).AsUInt32() & Vector256.Create((uint)Doubt);
             }
+            if (isStill) change <<= Keenness;
             change = Vector256.Min(change, Vector256.Create(255u)) << 24;
             // What has been uncovered tells nothing about the light on what lies beside.
             Vector256<uint> hasGone = isMoving & Vector256.GreaterThan((was >>> 24).AsInt32(), Vector256.Max(Vector256.Load(nearest + i), steady)).AsUInt32();
