@@ -920,9 +920,9 @@ public sealed class AimTests : IDisposable
         game.Do("wait 0.5");
         Transform car = GameWorld.Self.mainCarView!.Transform;
         NpcController somebody = Stage.Current.Content.Template("people/brack").Spawn<NpcController>()!;
-        somebody.Transform.Position = car.PointToWorld(new Vector3(1.4f, 0, 0.3f));
+        somebody.Transform.Position = car.PointToWorld(new Vector3(1.4f, 0, 0.5f));
         game.Do("wait 0.3");
-        Vector3 eyes = car.PointToWorld(new Vector3(2.4f, 1.65f, -0.1f));
+        Vector3 eyes = car.PointToWorld(new Vector3(2.9f, 1.65f, 0.1f));
         Assert.Equal(somebody, GameWorld.Self.player!.Eyes.WhatIsMeantAt(eyes, somebody.Transform.Position + 1.3f * Vector3.UnitY - eyes)?.Entity);
     }
 

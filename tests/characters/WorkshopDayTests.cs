@@ -545,7 +545,7 @@ public sealed class WorkshopDayTests : IDisposable
         benno.Transform.Position = car.PointToWorld(new Vector3(2.2f, 0, 2.4f));
         GameWorld.Self.player!.SetPoint(car.PointToWorld(new Vector3(1.2f, 0, 2.4f)), car.Right.LookRotation());
         Assert.False(benno.mug.Active);
-    }, "wait 7", static () =>
+    }, "wait 3", static () =>
     {
         Assert.False(GameWorld.Self.assistantAI!.IsAtRest);
         Assert.True(GameWorld.Self.assistantAI.mug.Active);
