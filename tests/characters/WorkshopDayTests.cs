@@ -1378,7 +1378,7 @@ public sealed class WorkshopDayTests : IDisposable
             cheat "other cars off"
             drive along "620,426 620,440 620,458 623,470 631,477 645,478 680,478" at 28
             press key F
-            wait 1
+            wait 0.3
             expect driving
             drive along "680,478 694,480 701,488 701.5,510 701.5,560 701.5,700" at 60
             brake to 0
