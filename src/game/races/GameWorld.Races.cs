@@ -20,6 +20,9 @@ public sealed partial class GameWorld : IWithRace
     /// <summary>On whose road, and in whose light, the next free drive begins.</summary>
     public RaceMeta? driveForNow;
 
+    /// <summary>He met the host by the road, and is brought back there after the race.</summary>
+    public bool isFromRoad;
+
     /// <summary>Goes before what was chosen in the career; for those who build races.</summary>
     public RaceForNow? raceForNow;
 }

@@ -129,26 +129,33 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
 
     async Task Go(PlaceOnMap place, CarView car, PlayerController player)
     {
-        if (roads == null) return;
         LoadingPanel.Instance?.ShowLoadingPanel();
         try
         {
             await Stage.Tasks.NextFrame(default);
-            car.Doors.ShutAtOnce();
-            world.workplace?.MakeWayFor(car);
-            roads.Arrive(car.Quorv, place.Place);
-            if (car.carData is { } data)
-            {
-                data.batteryCharge = MathF.Max(data.batteryCharge, FromCable);
-                CarUpkeep.AddFuelPercent(MathF.Max(FromCan - data.liquidFuel.amount01, 0), car);
-            }
-            await Stage.Tasks.NextFrame(default); // what one sees of a car follows it
-            if (!player.state.flags.IsInCar) player.Seat.StandAtDriversDoor(car);
-            await Stage.Tasks.Delay(UntilOnWheels, default);
+            await Bring(world, car, player, place.Place);
         }
         finally
         {
             LoadingPanel.Instance?.FadeOut(null);
         }
+    }
+
+    /// <summary>The car, and him with it, while nobody sees the way.</summary>
+    public static async Task Bring(GameWorld world, CarView car, PlayerController player, Vector3 place)
+    {
+        Stage stage = Stage.Current;
+        if (stage.Scenes.FindFirst<DesertWarpController>() is not { } roads) return;
+        car.Doors.ShutAtOnce();
+        world.workplace?.MakeWayFor(car);
+        roads.Arrive(car.Quorv, place);
+        if (car.carData is { } data)
+        {
+            data.batteryCharge = MathF.Max(data.batteryCharge, FromCable);
+            CarUpkeep.AddFuelPercent(MathF.Max(FromCan - data.liquidFuel.amount01, 0), car);
+        }
+        await stage.Tasks.NextFrame(default); // what one sees of a car follows it
+        if (!player.state.flags.IsInCar) player.Seat.StandAtDriversDoor(car);
+        await stage.Tasks.Delay(UntilOnWheels, default);
     }
 }

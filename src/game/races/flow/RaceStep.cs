@@ -70,6 +70,11 @@ public sealed class RaceStep : RoadStep
     void GoHome()
     {
         if (hasWonNew) world.ds.GetData<CareerData>()!.ChooseNext();
+        if (world.isFromRoad)
+        {
+            world.sceneService.LoadAssembleScene(skipLoading: false);
+            return;
+        }
         world.sceneService.SaveGame();
         world.sceneService.LoadMainMenuScene(skipLoading: false);
     }
@@ -78,7 +83,7 @@ public sealed class RaceStep : RoadStep
     {
         hasWonNew |= race.result is { IsFirstWin: true };
         if (race.then == EAfterRace.Next) race.careerData!.ChooseNext();
-        if (race.then == EAfterRace.Garage) world.Data.gpd.lastMenuScreen = LastMenuScreen.Menu;
+        if (race.then == EAfterRace.Garage) (world.Data.gpd.lastMenuScreen, world.isFromRoad) = (LastMenuScreen.Menu, false);
         if (race.then is EAfterRace.Home or EAfterRace.Garage) GoHome();
         else BeginChosen();
     }

@@ -32,6 +32,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
         CareerData career = world.ds.GetOrLoad<CareerData>();
         CareerDataService.AddSavesIfMissing(career, world.careerDb);
         next = career.FindNext();
+        isAsked = isAskedNear = isTold = world.isFromRoad; // he has just come back from it
         ring.Object.Active = IsWaiting;
         if (next is { } found && hosts.TryGetValue(LevelOf(career, found.Level).hostName, out Template? person)) stand.person = person;
         else stand.Object.Active = false;
@@ -71,6 +72,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
         question.Ask(host, career.chapters[career.chapterIndex].levels[level], host.raceMetas[race], () =>
         {
             if (CareerRaces.TryStart(world, level, race) == ERaceStart.TooLittleEnergy) News.Tell("msg_race_no_energy");
+            else world.isFromRoad = true;
         });
     }
 
