@@ -69,6 +69,24 @@ public class BackToRoadTests
         Vector3 Middle(float along) => line.Place(along, (line.RightRoom(along) - line.LeftRoom(along)) / 2);
     }
 
+    [Theory]
+    [InlineData(8, false, 150, 165)] // on the pavement behind it
+    [InlineData(25, true, 60, 85)] // flew on
+    public void OnlyWhoMissedABendComesBackBeforeIt(float aside, bool isOffCourse, float least, float most)
+    {
+        using var test = new TestStage();
+        test.AddFloor();
+        RaceSplineData road = Lines.Straight();
+        var car = new Runner("player");
+        var race = new RaceDataContainer { playerRaceCar = car, participants = { car }, turns = { new RaceTurn { turn = ETurn.Left, begins = 100, along = 110 } } };
+        race.tracker.SetData(road, 1, isLap: false);
+        RacerData data = car.RaceData;
+        (data.highestWaypointIndex, data.LeftBefore, data.SafeBefore, data.IsOffCourse, data.Head) = (21, 21, 10, isOffCourse, new Vector3(aside, 0, 160));
+        data.Projection = new SplineProjection { wpIndex = 20, position = road.points[20].position, forward = Vector3.UnitZ, right = Vector3.UnitX, percent = road.points[20].percent };
+        RaceUtils.ReturnToTrack(race, car, new DrivingLine(road));
+        Assert.InRange(car.position.Z, least, most);
+    }
+
     [Fact]
     public void WhatWasRunOverThereIsClearedAway()
     {

@@ -6,7 +6,7 @@ public static class RaceUtils
     const float Drop = 0.3f; // metres
     const float Width = 5, FreeAhead = 40, FreeBehind = 4; // metres
     const float Apart = 2, Furthest = 20, Straight = 24, Enough = 14, Roof = 6; // metres
-    const float Brakes = 18, FliesOn = 50, Sweeps = 40; // metres before a bend, behind it, and round one that is open enough to set off in it
+    const float Brakes = 18, FliesOn = 50, GetsRound = 12, Sweeps = 40; // metres before a bend, behind it, there for who is still beside the road, and round one that is open enough to set off in it
     const float ComesBy = 2, Corner = 15; // seconds, metres
     const float Firm = 0.9f, Ploughs = 9, Clogs = 0.5f, Deep = 8; // of asphalt's hold, m/s, a second, metres
     const float MostSlowed = 6, Steadies = 2, Notices = 1; // m/s², a second, m/s²
@@ -16,8 +16,9 @@ public static class RaceUtils
     /// <summary>Onto the road where he is, looking ahead, and at rest: that is all it costs, and whoever does not steer yet would roll into a house.</summary>
     public static void ReturnToTrack(RaceDataContainer race, IRaceCar car, DrivingLine line)
     {
+        float fliesOn = race.tracker.IsAtRoad(car.RaceData) ? GetsRound : FliesOn;
         float left = line.Find(race.tracker.TakeBack(car.RaceData).position);
-        if (car == race.playerRaceCar) left = BeforeBend(race, line, line.Find(race.tracker.LastSafe(car.RaceData).position), left);
+        if (car == race.playerRaceCar) left = BeforeBend(race, line, line.Find(race.tracker.LastSafe(car.RaceData).position), left, fliesOn);
         (float along, Vector3 ahead) = FreePlace(race, car, line, left);
         race.tracker.GoOnFrom(car.RaceData, along / line.Length);
         Vector3 place = line.Place(along, 0);
@@ -27,14 +28,15 @@ public static class RaceUtils
 
     /// <summary>Whoever missed a bend has room to brake for it now. In the middle of it he would miss it again, and behind it he would have saved it.</summary>
     /// <param name="safe">Where he last got on well.</param>
-    static float BeforeBend(RaceDataContainer race, DrivingLine line, float safe, float left)
+    /// <param name="fliesOn">Metres behind a bend that still belong to missing it.</param>
+    static float BeforeBend(RaceDataContainer race, DrivingLine line, float safe, float left, float fliesOn)
     {
         float back = 0;
         foreach (RaceTurn turn in race.turns)
         {
             if (turn.turn == ETurn.Ahead) continue;
             float round = 2 * (turn.along - turn.begins), from = turn.begins - Brakes, beyond = line.Ahead(from, left);
-            if (round < Sweeps && beyond > back && beyond < Brakes + round + FliesOn && line.Ahead(from, safe) < Brakes + round) back = beyond;
+            if (round < Sweeps && beyond > back && beyond < Brakes + round + fliesOn && line.Ahead(from, safe) < Brakes + round) back = beyond;
         }
         return left - back;
     }

@@ -123,7 +123,8 @@ public sealed partial class RaceCarsPlaceTracker
         else (data.LeftAt, data.Beside) = (data.Way * TrackLength, 0);
     }
 
-    bool IsAtRoad(RacerData data) => !data.IsOffCourse && BesideRoad(data.Projection, data) < Verge && !HasLeftOut(data);
+    /// <summary>On it, or on the pavement beside it, with nothing left out.</summary>
+    public bool IsAtRoad(RacerData data) => !data.IsOffCourse && BesideRoad(data.Projection, data) < Verge && !HasLeftOut(data);
 
     bool HasLeftOut(RacerData data) => KeepsToStreets && data.Way * TrackLength - data.LeftAt - data.Beside > MostSaved;
 
