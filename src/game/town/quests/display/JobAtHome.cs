@@ -15,6 +15,6 @@ public sealed class JobAtHome : Component
         Transform? home = waits ? Stage.Scenes.FindFirst<RoadOn>()?.Object.FindBelow("jobs")?.Transform : null;
         Object.Get<MinimapUI>()!.Objective = home;
         note.Active = home != null;
-        if (note.Active) job.Text = RLM.Translate(quests.trackedQuestId!);
+        if (note.Active) job.Text = $"{RLM.Translate("place_boathouse")} · {RLM.Translate(quests.trackedQuestId!)}";
     }
 }
