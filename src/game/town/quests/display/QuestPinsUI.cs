@@ -13,7 +13,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     const float Face = 1.6f, BesideFace = 0.97f, OverFace = 0.3f;
 
     /// <summary>In meters, and the cosine of what is still ahead of a car.</summary>
-    const float AlongRoad = 60, Ahead = 0.6f, InSight = 50, OfEyes = 1.3f;
+    const float AlongRoad = 60, AcrossRoad = 40, Ahead = 0.6f, Behind = -0.5f, InSight = 50, OfEyes = 1.3f;
 
     static readonly HitFilter walls = new(LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain), WithTriggers: false);
 
@@ -74,6 +74,9 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         if (turn is not var (place, how) || IsBeforeHim(car, target.Position)) return null;
         // Beside the road he may have passed where he would have come onto it, and drives the right way all the same.
         if (Before(place) < Ahead && way.Ahead(car.Transform.Position, AlongRoad) is { } further && Before(further) > Ahead) return (further + Vector3.UnitY * OverHeads, ahead, way.UntilTurn(car.Transform.Position, isBeyond: true));
+        // On the crossing itself its middle may lie behind him already: he still turns off there, and not round.
+        if (Before(place) < 0 && way.Ahead(car.Transform.Position, AcrossRoad) is { } off && Before(off) > Behind)
+            return (off + Vector3.UnitY * OverHeads, Before(off) > Ahead ? ahead : Vector3.Dot(car.Transform.Right, off - car.Transform.Position) < 0 ? left : right, (place - car.Transform.Position).XZDistance());
         return (place + Vector3.UnitY * OverHeads, Before(place) < 0 ? round : how switch { ETurn.Left => left, ETurn.Right => right, _ => ahead }, way.UntilTurn(car.Transform.Position));
 
         float Before(Vector3 place) => Vector3.Dot(car.Transform.Forward, Vector3.Normalize(place - car.Transform.Position));
