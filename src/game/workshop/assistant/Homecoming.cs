@@ -38,7 +38,7 @@ public sealed class Homecoming : Component, IEveryFrame
         if (fetched.Count > 0) Say(RLM.TranslateInsert("part_fetched", NamesOf(fetched, assembler)));
         fetched.Clear();
         List<string> loose = FindLoose(assembler);
-        if (loose.Count > 0 && isJustBack && car.carData is { assembledFirstTime: true }) Say(RLM.TranslateInsert("parts_loose", NamesOf(loose, assembler)), () => loose.TrueForAll(place => !assembler.IsFullInstalledPlaceID(place)));
+        if (loose.Count > 0 && isJustBack && car.carData is { assembledFirstTime: true }) TellOfLoose(loose, assembler);
         isJustBack = false;
         if (loose.Count == 0 && !isAtDents && car.Quorv.Damage is { IsDented: true } dents) StartRoutine(TakeOut(dents, car));
     }
@@ -127,6 +127,10 @@ public sealed class Homecoming : Component, IEveryFrame
     /// <summary>What somebody has laid before the door himself stays there.</summary>
     bool IsLost(MainCarPart part, Transform home) =>
         (part.Transform.Position - home.Position).XZDistance2() > OnTheRoad * OnTheRoad || part.Object.Layer == Layer.BrokenPart && !Benno.IsAtHome(part.Transform.Position);
+
+    // By itself, since what it keeps in mind would else be made anew in each frame.
+    void TellOfLoose(List<string> loose, CarAssembler assembler) =>
+        Say(RLM.TranslateInsert("parts_loose", NamesOf(loose, assembler)), () => loose.TrueForAll(place => !assembler.IsFullInstalledPlaceID(place)));
 
     void Say(string words, Func<bool>? isStillTrue = null) => Object.Get<NpcController>()!.Call(words, SecondsToRead, isStillTrue);
 }

@@ -50,16 +50,22 @@ public sealed class TwinOffer : Component, IEveryFrame
             offered.Clear();
             return;
         }
+        bool isAtOne = false;
         foreach (TwinKind kind in kinds)
         {
             (int done, int asked, int free) = Count(kind, car);
-            if (asked > 0 && (AtWorkOn == null || IsIn(kind, Benno.targetPart))) AtWorkOn = NameOf(kind, asked);
+            bool isAtThis = asked > 0 && IsIn(kind, Benno.targetPart);
+            if (asked > 0 && (AtWorkOn == null || isAtThis)) AtWorkOn = NameOf(kind, asked);
+            isAtOne |= isAtThis;
             if (done == 0 || free == 0) offered.Remove(kind);
             else if (!offered.Contains(kind)) offered.Insert(0, kind);
         }
         // He may still be at something else.
-        if (AtWorkOn != null && Benno.targetPart is { } part && !kinds.Exists(kind => IsIn(kind, part) && Count(kind, car).Asked > 0)) AtWorkOn = part.nameId;
-        if ((offer = offered.Find(kind => IsAtHand(kind, car))) == null) return;
+        if (AtWorkOn != null && Benno.targetPart is { } part && !isAtOne) AtWorkOn = part.nameId;
+        offer = null;
+        foreach (TwinKind kind in offered)
+            if (offer == null && IsAtHand(kind, car)) offer = kind;
+        if (offer == null) return;
         Offered = NameOf(offer, Count(offer, car).Free);
         if (world.ds.GetOrLoad<WorkshopSaves>().heard.Contains("ai_lends") || isExplaining) return;
         isExplaining = true;
@@ -70,7 +76,9 @@ public sealed class TwinOffer : Component, IEveryFrame
     bool IsAtHand(TwinKind kind, CarAssembler car)
     {
         if (world.player?.Building.LastFitted is not { } last || !car.Container.partsConfig.corners.TryGetValue(last.PlaceID, out int corner)) return true;
-        return kind.places.Exists(place => car.Container.partsConfig.corners.GetValueOrDefault(place, -1) == corner && car.IsFullInstalledPlaceID(place));
+        foreach (string place in kind.places)
+            if (car.Container.partsConfig.corners.GetValueOrDefault(place, -1) == corner && car.IsFullInstalledPlaceID(place)) return true;
+        return false;
     }
 
     (int Done, int Asked, int Free) Count(TwinKind kind, CarAssembler car)
