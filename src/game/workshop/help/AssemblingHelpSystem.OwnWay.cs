@@ -1,14 +1,16 @@
 namespace Kestrum;
 
-/// <summary>Through half of his first car a newcomer is led step by step. Once he has heard an engine run that he has built, he is asked for no more than he wants to be.</summary>
+/// <summary>Through his first corner of a car a newcomer is led step by step. Once he has tightened a few parts, or heard an engine run that he has built, he is led no more than he wants to be.</summary>
 public sealed partial class AssemblingHelpSystem
 {
+    const int Practised = 12; // bolts: the first four or five parts
+
     OwnWay? way;
     (int Installed, int Bolts, int Step) done;
 
     OwnWay Way => way ??= new OwnWay(world.ds.GetOrLoad<WorkshopSaves>().ledThrough);
 
-    /// <summary>An engine of his has run, here or in an earlier car.</summary>
+    /// <summary>He has fitted some parts, or an engine of his has run.</summary>
     public bool KnowsHisWay { get; private set; }
 
     /// <summary>He builds on, and finds out himself with what.</summary>
@@ -26,7 +28,7 @@ public sealed partial class AssemblingHelpSystem
         if (now != done) Way.GetOn();
         done = now;
         if (isBuilding && nextCarPartMarker.active) Way.Spend(world.IsPlayerFree ? seconds : 0, IsBroughtToStand(car) ? "stand" : nextCarPartMarker.Kind);
-        KnowsHisWay = !AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) || FirstRun?.HasBeen(car) == true;
+        KnowsHisWay = !AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) || FirstRun?.HasBeen(car) == true || world.Data.statsData.screwsInstalled >= Practised;
         IsQuiet = isBuilding && KnowsHisWay && !Way.IsLed;
     }
 
