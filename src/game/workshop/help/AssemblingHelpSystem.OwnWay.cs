@@ -1,9 +1,9 @@
 namespace Kestrum;
 
-/// <summary>Through his first corner of a car a newcomer is led step by step. Once he has tightened a few parts, or heard an engine run that he has built, he is led no more than he wants to be.</summary>
+/// <summary>Through his first ten parts or so a newcomer is led step by step. Once he has tightened a few bolts, or heard an engine run that he has built, he is led no more than he wants to be.</summary>
 public sealed partial class AssemblingHelpSystem
 {
-    const int Practised = 12; // bolts: the first four or five parts
+    const int Practised = 12; // bolts: some ten parts, since many click in
 
     OwnWay? way;
     (int Installed, int Bolts, int Step) done;
