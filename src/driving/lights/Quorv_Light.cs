@@ -73,7 +73,7 @@ public sealed class Quorv_Light : Component
         cachedIntensity = isDisabled || IsBroken ? 0 : intensity * emissiveColor.A * Wanted(car!.LightsFlags, car.indicatorTimer);
         if (lightSource is { } beam) (beam.Enabled, beam.Brightness) = (cachedIntensity > 0 && car!.LightsFlags.realtime, fullBeam * cachedIntensity * car!.Lights!.OnRoad);
         if (lightSource is { Enabled: true }) headlight?.Reach(car!, seconds);
-        if (lensFlare is { } flare) (flare.Enabled, flare.Brightness) = (cachedIntensity > 0 && Dazzles(), fullFlare * cachedIntensity);
+        if (lensFlare is { } flare) (flare.Enabled, flare.Brightness) = (cachedIntensity > 0 && Dazzles(), fullFlare * cachedIntensity * car!.Lights!.Glare);
     }
 
     internal void Darken()

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>All lamps of a car. The model tells where they are and when they shine.</summary>
 public sealed class Quorv_Lights : Component
 {
-    const float BlinkSeconds = 1;
+    const float BlinkSeconds = 1, DullestGlass = 0.3f;
 
     // Down the road and a little to the ground; a lamp's model looks up at its glass.
     static readonly Quaternion ahead = Angles.ToRotation(new Vector3(-88.4f, 0, 0));
@@ -18,6 +18,9 @@ public sealed class Quorv_Lights : Component
 
     /// <summary>How much of its headlights falls on the road, 0 to 1.</summary>
     [NotAuthored] public float OnRoad { get; set; } = 1;
+
+    /// <summary>How much its headlights dazzle whoever looks at it, 0 to 1. Below 1 their glass shines more faintly, too.</summary>
+    [NotAuthored] public float Glare { get; set; } = 1;
 
     readonly List<Quorv_Light> lights = new(12);
     readonly List<Lens> lenses = [];
@@ -74,7 +77,7 @@ public sealed class Quorv_Lights : Component
         {
             if (light.IsDestroyed) continue;
             light.Shine(seconds);
-            if (light.Lens is { } lens) lens.Light = MathF.Max(lens.Light, light.cachedIntensity);
+            if (light.Lens is { } lens) lens.Light = MathF.Max(lens.Light, light.cachedIntensity * (DullestGlass + (1 - DullestGlass) * Glare));
         }
         foreach (Lens lens in lenses) lens.Show();
     }

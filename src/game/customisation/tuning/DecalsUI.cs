@@ -28,6 +28,8 @@ public sealed class DecalsUI : CanvasUI
     /// <summary>In meters, so that all of the car is seen between list and page.</summary>
     const float Distance = 6f;
 
+    const float FaintGlare = 0.1f;
+
     /// <summary>Of the screen's width: what the list takes and what the pages take, with room to breathe.</summary>
     const float List = 475, Page = 640;
 
@@ -58,6 +60,7 @@ public sealed class DecalsUI : CanvasUI
         owned.Init(world);
         menu.Active = true;
         foreach (TuningTab tab in tabs) tab.Refresh(car);
+        SetGlare(isFull: false);
         if (LightsStayOn) car.Lights.ForceTurnOnLights();
         if (SmokeStaysOn) car.Burnout.StartBurningOut();
         TuningTab? first = tabs.Find(static tab => tab.IsOpen) ?? tabs.Find(static tab => tab.CanOpen);
@@ -72,6 +75,7 @@ public sealed class DecalsUI : CanvasUI
         if (Car.IsAlive())
         {
             foreach (TuningTab tab in tabs) tab.page.Forget();
+            SetGlare(isFull: true);
             if (LightsStayOn) Car.Lights.ForceTurnOffLights();
             if (SmokeStaysOn) Car.Burnout.StopBurningOut();
         }
@@ -81,6 +85,9 @@ public sealed class DecalsUI : CanvasUI
 
     /// <summary>From one corner back to all of the car, on the side where the camera is.</summary>
     public void ShowWholeCar() => Camera?.SetTargetCoords(Camera.GetTargetCoords() with { Z = Distance });
+
+    /// <summary>Who chooses a grille or a bumper must see it between the headlights; who chooses these sees all of them.</summary>
+    public void SetGlare(bool isFull) => Car.Quorv.Lights?.Glare = isFull ? 1 : FaintGlare;
 
     /// <summary>A page takes the list's place, or gives it back.</summary>
     public void SetWide(TuningPage page, bool isWide, string? titleId = null)

@@ -7,5 +7,10 @@ static class LightCheats
     static IEnumerable<string> Times => Sky?.Object.Children.Select(static time => time.Name) ?? [];
 
     /// <summary>Day, dusk or night.</summary>
-    [Happens] public static void Light([OneOf(nameof(Times))] string time) => (Sky ?? throw new DemoFailure("the light never changes here")).Become(time);
+    [Happens]
+    public static void Light([OneOf(nameof(Times))] string time)
+    {
+        (Sky ?? throw new DemoFailure("the light never changes here")).Become(time);
+        Stage.Current.Scenes.FindFirst<ReflectionProbe>()?.LookAgain();
+    }
 }

@@ -52,6 +52,8 @@ sealed class Arrivals
         foreach (MeshView view in views) Collect(view, newMeshes, wantedTextures, newSets);
         foreach (Sky sky in skies)
             if (sky.Painting is { OnCard: null } picture and not RenderTexture) wantedTextures.TryAdd(picture, TextureBinder.ColorMap);
+        foreach (Sky sky in skies)
+            if (sky.InRooms is { OnCard: null } light) wantedTextures.TryAdd(light, TextureBinder.LightMap);
         KeyValuePair<Texture, uint>[] newTextures = [.. wantedTextures.Where(picture => coming.Add(picture.Key))];
 
         var decoders = new ParallelOptions { MaxDegreeOfParallelism = Decoders };

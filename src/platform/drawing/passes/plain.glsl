@@ -162,7 +162,8 @@ void main()
         fallen += light * lampFalls(i, normal, way) * mix(0.4, 1.0, open);
     }
 #endif
-    if (meaning > 1.5 && meaning < 2.5) fallen = shade.rgb;
+    // In the evening, small things whose light is baked by day get as much of it as lamps and walls give to others in their place.
+    if (meaning > 1.5 && meaning < 2.5) fallen = shade.rgb * mix(vec3(1), min(fallen * 2.2, vec3(1)), weather.z);
 
 #ifdef EVEN
 #if defined(GATHERED) && !defined(LIGHTMAP) && !defined(REFLECTED)

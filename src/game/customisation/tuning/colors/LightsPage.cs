@@ -28,6 +28,7 @@ public sealed class LightsPage : ColorPage
     protected override void Begin()
     {
         Car.Lights.ForceTurnOnLights();
+        Screen.SetGlare(isFull: true);
         base.Begin();
     }
 
@@ -43,6 +44,7 @@ public sealed class LightsPage : ColorPage
 
     protected override void End()
     {
+        Screen.SetGlare(isFull: false);
         if (!Screen.LightsStayOn) Car.Lights.ForceTurnOffLights();
     }
 }
