@@ -41,6 +41,12 @@ class Sheet:
             total += size
         return d, along, total
 
+    def lit(self, strength):
+        """Light from above and a little from the side, painted in: most players see no relief."""
+        gz, gx = np.gradient(self.height)
+        down = gz * 0.8 - gx * 0.45
+        self.colour *= np.clip(1 + strength * down, 0.55, 1.35)[..., None]
+
     def fold(self, points, high, width=0.012, dark=0.17):
         """A soft ridge that fades at both ends, with a shaded valley beside it."""
         d, along, total = self.distance(points)
@@ -54,10 +60,10 @@ class Sheet:
         line = np.exp(-(d / 0.0016)**2)
         self.height -= deep * line
         self.height += 0.35 * np.exp(-((d - 0.006) / 0.004)**2)
-        self.colour *= (1 - 0.26 * line)[..., None]
+        self.colour *= (1 - 0.42 * line)[..., None]
         if stitched:
             stitch = np.exp(-((d - 0.0062) / 0.0011)**2) * (np.sin(along * 2 * np.pi / 0.0078) > -0.25)
-            self.colour *= (1 + 0.16 * stitch)[..., None]
+            self.colour *= (1 + 0.20 * stitch)[..., None]
             self.height += 0.25 * stitch
 
     def worn(self, points, width, light=0.14):
@@ -156,6 +162,11 @@ def dressed_sheet(behind, coat):
             s.worn([(0.080, 0.980), (0.148, 0.885)], 0.006, 0.16)
             s.seam([(0.028, 0.98), (0.028, 0.89), (0.006, 0.855)])
             s.seam([(0.0, 0.98), (0.0, 0.84)], False)
+    s.lit(0.85)
+    shade = lambda x, z, wide, high, k: k * np.exp(-((s.x - x) / wide)**2 - ((s.z - z) / high)**2)
+    s.colour *= (1 - shade(0.150, 1.235, 0.026, 0.110, 0.30) - shade(0.0, 1.445, 0.085, 0.030, 0.18))[..., None]  # below the arms and the chin
+    if not coat:
+        s.colour *= (1 - shade(0.012, 0.80, 0.035, 0.13, 0.30) - shade(0.09, 0.985, 0.12, 0.010, 0.20))[..., None]  # between the legs, below the belt
     # Threads, and the years
     shape = s.x.shape
     s.height += 0.07 * np.random.default_rng(5).standard_normal(shape)
@@ -174,22 +185,38 @@ def skin():
     def tone(k, colour):
         s.colour[:] = s.colour * (1 - k[..., None]) + s.colour * np.array(colour) * k[..., None]
 
-    # Lips: darker towards the slit, soft at the edge, with small creases
+    # The form of a face, as a painter would lay it on: dark towards temples, jaw and neck, warm on cheeks, nose and ears
+    def spot(at, wide, high):
+        return np.exp(-((x - at[0]) / wide)**2 - ((z - at[1]) / high)**2)
+
+    tone(0.40 * np.clip((x - 0.050) / 0.030, 0, 1)**1.5 * np.clip((z - 1.50) / 0.03, 0, 1), (0.80, 0.70, 0.67))
+    tone(0.30 * spot((0.047, 1.580), 0.019, 0.015), (0.98, 0.72, 0.67))
+    tone(0.22 * spot((0.0, 1.588), 0.012, 0.012), (0.98, 0.74, 0.69))
+    tone(0.60 * spot((0.0165, 1.612), 0.0060, 0.026), (0.76, 0.60, 0.56))  # the nose's flanks, up to the brows
+    tone(0.45 * spot((0.020, 1.640), 0.010, 0.008), (0.74, 0.58, 0.55))
+    tone(0.55 * np.clip((1.512 - z) / 0.020, 0, 1), (0.70, 0.54, 0.50))
+    tone(0.30 * spot((0.0, 1.515), 0.016, 0.008), (1.0, 0.97, 0.95))
+    tone(0.35 * spot((0.0, 1.690), 0.040, 0.022), (1.0, 0.98, 0.96))
+    tone(0.40 * spot((0.0, 1.5510), 0.0028, 0.0060), (0.78, 0.63, 0.60))
+    # Lips: darker towards the slit, soft at the edge, with small creases; the lower one catches light
     w = 0.0270
     bow = np.clip(1 - (x / w)**2, 0, 1)
     up, low = (0.0078 - 0.0018 * np.exp(-(x / 0.0045)**2)) * bow**0.8, 0.0092 * bow**0.75
     rise = z - MOUTH[2]
     k = np.where(rise > 0, 1 - rise / np.maximum(up, 1e-5), 1 + rise / np.maximum(low, 1e-5))
     lips = np.clip(k * 3.2, 0, 1) * (x < w)
-    tone(lips, (0.82, 0.56, 0.55))
-    tone(np.exp(-(rise / 0.0013)**2) * (x < w * 1.05), (0.45, 0.30, 0.30))
+    tone(lips * (rise > 0), (0.74, 0.42, 0.41))
+    tone(lips * (rise <= 0), (0.88, 0.54, 0.52))
+    tone(0.55 * lips * np.exp(-((rise + 0.0042) / 0.0016)**2 - (x / 0.011)**2), (1.0, 0.80, 0.77))
+    tone(np.exp(-(rise / 0.0015)**2) * (x < w * 1.05), (0.36, 0.20, 0.20))
+    tone(0.65 * spot((w * 1.05, MOUTH[2] + 0.0005), 0.0032, 0.0038), (0.66, 0.46, 0.43))
     crease = np.sin(x * 2600 + 9 * np.sin(z * 900)) * lips
     s.height += 0.10 * crease
     s.height += 0.5 * np.sqrt(lips)
     # Round the eyes
     ex, ez = x - EYE[0], z - EYE[2]
-    tone(0.55 * np.exp(-((ez - 0.0135) / 0.0050)**2 - (ex / 0.017)**2), (0.80, 0.66, 0.64))
-    tone(0.50 * np.exp(-((ez + 0.0125) / 0.0055)**2 - (ex / 0.015)**2), (0.84, 0.72, 0.74))
+    tone(0.75 * np.exp(-((ez - 0.0145) / 0.0058)**2 - (ex / 0.020)**2), (0.72, 0.55, 0.53))
+    tone(0.60 * np.exp(-((ez + 0.0130) / 0.0055)**2 - (ex / 0.016)**2), (0.80, 0.66, 0.68))
     s.fold([(0.018, 1.6035), (0.030, 1.5990), (0.045, 1.6035)], -0.35, 0.0016, -0.05)
     for a in (0.0040, -0.0010, -0.0060):  # what laughing leaves
         s.fold([(0.0545, 1.6190 + a * 0.4), (0.0620, 1.6185 + a), (0.0690, 1.6180 + a * 2)], -0.40, 0.0012, -0.05)
@@ -197,9 +224,9 @@ def skin():
         s.fold([(0, a), (0.025, a + 0.002), (0.052, a - 0.002)], -b, 0.0018, -0.035)
     s.fold([(0.0065, 1.6500), (0.0070, 1.6600)], -0.40, 0.0016, -0.05)
     # From the nose round the mouth, below the lip, beside the nostrils
-    s.fold([(0.0190, 1.5830), (0.0280, 1.5680), (0.0345, 1.5480), (0.0335, 1.5300)], -0.75, 0.0030, -0.07)
-    tone(0.35 * np.exp(-((z - 1.5230) / 0.0035)**2 - (x / 0.018)**2), (0.86, 0.76, 0.76))
-    tone(0.45 * np.exp(-((x - 0.0205) / 0.0030)**2 - ((z - 1.583) / 0.010)**2), (0.80, 0.66, 0.64))
+    s.fold([(0.0190, 1.5830), (0.0280, 1.5680), (0.0345, 1.5480), (0.0335, 1.5300)], -0.75, 0.0030, -0.14)
+    tone(0.60 * np.exp(-((z - 1.5240) / 0.0036)**2 - (x / 0.017)**2), (0.74, 0.58, 0.56))
+    tone(0.65 * np.exp(-((x - 0.0205) / 0.0030)**2 - ((z - 1.583) / 0.010)**2), (0.80, 0.66, 0.64))
     tone(0.80 * np.exp(-((x - 0.0072) / 0.0040)**2 - ((z - 1.5720) / 0.0030)**2), (0.42, 0.30, 0.30))
     # Pores and spots
     rng = np.random.default_rng(2)
@@ -223,7 +250,7 @@ def strands():
         hairs += np.interp((x + bend) / LOCKS * len(row), np.arange(len(row)), row, period=len(row)) * (0.9, 0.8, 0.7, 0.5)[i]
     edge = np.abs((x % 1) * 2 - 1)
     s.height = 0.42 * hairs
-    s.colour *= (0.80 * (1 + 0.15 * hairs) * (1 - 0.50 * edge**5) * np.interp(z, (0, 0.15, 0.6, 1), (0.72, 0.92, 1.0, 1.12)))[..., None]
+    s.colour *= (0.78 * (1 + 0.20 * hairs) * (1 - 0.62 * edge**4) * np.interp(z, (0, 0.15, 0.34, 0.46, 0.60, 1), (0.55, 0.80, 1.02, 1.30, 1.02, 0.92)))[..., None]
     return s
 
 

@@ -277,7 +277,7 @@ def eyes(f, far=False):
     eye = hard(ball_.apply(rotation("x", 2), EYE))
     spark = EYE + np.array((0.0036, -EYE_R * 0.965, 0.0022))
     if not far:
-        eye.paint(lambda q: np.linalg.norm(q - spark, axis=1) - 0.0017, "eye_white", ["iris", "eye_dark"])
+        eye.paint(lambda q: np.linalg.norm(q - spark, axis=1) - 0.0021, "eye_white", ["iris", "eye_dark"])
     q = (eye.v - EYE) / EYE_R
     middle = np.degrees(np.arccos(np.clip(-q[:, 1], -1, 1)))
     shadow = 1 - 0.55 * np.clip((q[:, 2] - 0.02) / 0.35, 0, 1)  # of the lid
@@ -371,7 +371,7 @@ def expressive(p):
     r = np.maximum(np.linalg.norm(off, axis=1), 1e-6)
     # Nothing may cross the bridge of the nose.
     fixed = EYE[0] + 0.024 * np.clip(off[:, 0] / r + 1, 0, 1)
-    inner, larger = 0.0232, 1.17
+    inner, larger = 0.0215, 1.42
     k = np.where(r < inner, larger, np.where(r < fixed, np.interp((r - inner) / (fixed - inner), (0, 1), (0, 1)) * (fixed - inner * larger) / r + inner * larger / r, 1))
     q = EYE + off * k[:, None]
     front = np.clip((-0.030 - q[:, 1]) / 0.03, 0, 1)
