@@ -10,6 +10,7 @@ import sys
 from pathlib import Path
 
 import numpy as np
+from PIL import Image
 
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 import drive_pad  # noqa: E402
@@ -17,7 +18,7 @@ import land_map  # noqa: E402
 import pan_plan as pan  # noqa: E402
 import world_plan as town  # noqa: E402
 from land_map import smooth  # noqa: E402
-from land_terrain import write_png  # noqa: E402
+from map_drawings import RED, TAPE, TEAL, Drawing  # noqa: E402
 
 DENSITY = 0.95  # pixels for a metre
 PALETTE = json.loads(re.sub(r"//.*", "", (Path(__file__).parent.parent / "content/palette.jsonc").read_text()))["Palette"]
@@ -67,6 +68,15 @@ class Map:
         k = np.clip(np.floor(high / step) / 6, 0, 1)[..., None] * most
         self.a = self.a * (1 - k) + tone * k
 
+    def relief(self, high, step, most=0.14, tones=5):
+        """In a few tones, as in print: the sun stands in the north-west. Each line lies as much higher than the last. `high` may be coarse."""
+        high = np.asarray(Image.fromarray(high.astype(np.float32)).resize((self.pixels, self.pixels), Image.BICUBIC))
+        gn, ge = np.gradient(high, self.size)
+        light = np.round(np.clip((ge - gn) * 1.6, -most, most) / most * tones) * most / tones
+        self.a = np.clip(self.a * (1 + light)[..., None], 0, 1)
+        off = np.abs((high / step + 0.5) % 1 - 0.5) * step / np.maximum(np.hypot(ge, gn), 0.012)
+        self.fill(off - 0.65, LINE, 0.30)
+
     def box(self, e, n, wide, deep, turn, tone):
         """A rectangle, turned to the right from north."""
         r = np.hypot(wide, deep) / 2 + 3
@@ -107,6 +117,14 @@ def standing(content, *files):
             yield use, float(e), float(n), float(turn[1]) if turn else 0.0
 
 
+def planted(content, *files):
+    """What grows: (plant, east, north, size)."""
+    for file in files:
+        for kind, rows in re.findall(r'"([a-z ]+?) ?\d*": (\[\s*\[.*?\]\s*\])', (content / "world" / f"{file}.jsonc").read_text(), re.S):
+            for e, _, n, _, size in json.loads(rows):
+                yield kind, e, n, size
+
+
 def coarse(m, function, step=8):
     """Something soft, asked for at few points only."""
     e, n = m.e[::step, ::step], m.n[::step, ::step]
@@ -128,14 +146,30 @@ def old_harbor(m, content):
     near = np.repeat(np.repeat(town.kerb(m.e[::4, ::4], m.n[::4, ::4]), 4, 0), 4, 1)
     off = np.where(np.abs(near) < 9, 0, near)
     off[np.abs(near) < 9] = town.kerb(m.e[np.abs(near) < 9], m.n[np.abs(near) < 9])
+    roofs = []
     for use, e, n, turn in standing(content, *[f"harbor/{f}" for f in ("quay", "harbor", "lane", "market", "ropewalk", "town_street", "hill_road", "gardens")]):
         if use.startswith("world/houses/"):
             size = re.search(r'"size": \[([\d.]+), [\d.]+, ([\d.]+)\]', (content / f"{use}.jsonc").read_text())
             w, d = float(size[1]), float(size[2])
             a = np.radians(turn)
-            m.box(e - np.sin(a) * d / 2, n - np.cos(a) * d / 2, w, d, turn, HOUSE)
+            roofs.append((e - np.sin(a) * d / 2, n - np.cos(a) * d / 2, w, d, turn))
     m.fill(off - 1.2, LINE, 0.55)
     m.fill(off, ROAD)
+    d = Drawing(m)
+    for use, e, n, turn in standing(content, "harbor/quay", "harbor/harbor"):
+        if use.split("/")[-1] in BOATS:
+            d.boat(e, n, *BOATS[use.split("/")[-1]], turn, (TAPE, RED, TEAL)[int(e) % 3])
+    for kind, e, n, size in planted(content, "harbor/trees"):
+        d.crown(e, n, 3.6 * size)
+    for i, house in enumerate(roofs):
+        d.roof(*house, TILES[(i * 7 + int(house[0]) // 60) % len(TILES)])
+    d.stroke(0, 0, [*town.BASIN, town.BASIN[0]], wide=2.2)
+    d.stroke(0, town.SEA_WALL, [(-120, 0), (1100, 0)], wide=2.2)
+    for e, n, tone in ((300, -84, RED), (690, -96, TEAL)):
+        d.sailing_boat(e, n, other=tone)
+    d.rose(60, -84, 44)
+    d.frame()
+    d.finish()
 
 
 def the_pan(m, content):
@@ -151,13 +185,41 @@ def the_pan(m, content):
         off = np.abs(pan.from_line(name, m.e, m.n)[0]) - pan.HALVES[name]
         m.fill(off - 2.5, LINE, 0.6)
         m.fill(off, colour("chalk") * 0.8 + MEADOW * 0.2)
+    sheet = Drawing(m)
     sizes = {"stand": (6, 9), "hut": (6.6, 7.2), "control": (6, 5), "land_ferry": (9, 34), "land_cutter": (5, 15), "land_sloop": (4, 11), "land_wreck": (5, 14)}
     for use, e, n, turn in standing(content, "pan/stand", "pan/pits", "pan/strip", "pan/boats"):
         name = use.split("/")[-1]
         if name in sizes:
             w, d = sizes[name]
             a = np.radians(turn) if not name.startswith("land") else None
-            m.box(e - (np.sin(a) * d / 2 if a is not None else 0), n - (np.cos(a) * d / 2 if a is not None else 0), w, d, turn, HOUSE)
+            if a is None:
+                sheet.boat(e, n, 2 * d, 2 * w, turn, (TAPE, RED, TEAL)[int(e) % 3])
+            else:
+                sheet.roof(e - np.sin(a) * d / 2, n - np.cos(a) * d / 2, w, d, turn, TILES[int(e) % len(TILES)])
+    sheet.rose(150, -230, 90)
+    sheet.frame()
+    sheet.finish()
+
+
+BOATS = {"land_sloop": (22, 9), "land_cutter": (30, 11), "land_ferry": (54, 17), "land_wreck": (30, 11)}  # a little larger than they are
+TEAL_ROOF, TILES = (74, 112, 108), ((142, 90, 68), (154, 104, 78), (128, 94, 78), (116, 106, 92), (150, 112, 92), (96, 106, 104))
+
+
+def calm(high):
+    """Hills as a draughtsman sees them, without each rock."""
+    for axis in 0, 1:
+        high = sum(np.take(high, np.clip(np.arange(high.shape[axis]) + i, 0, high.shape[axis] - 1), axis) for i in range(-1, 2)) / 3
+    return high
+
+
+def clear_of_roads(m, roads, e, n, high):
+    """Moves the foot of what is drawn upright down to where its top leaves the road free."""
+    column = int((e - m.e[0, 0]) / m.size)
+    for lower in range(0, 36, 3):
+        first = int((n - lower - m.n[0, 0]) / m.size)
+        if not roads[max(first, 0):first + int(high / m.size), max(column - 4, 0):column + 5].any():
+            return n - lower
+    return n
 
 
 def yard(m, content):
@@ -166,6 +228,8 @@ def yard(m, content):
     m.a[:] = MEADOW
     m.land = MEADOW * 0.6 + HILL * 0.4  # all round are hills
     m.heights(np.where(high > 2, high, 0), 5, HILL, most=0.4)
+    e, n = m.e[16::32, 16::32], m.n[16::32, 16::32]
+    m.relief(calm(np.where((n > 0) & (e > 0), ground.at(e, n), land_map.wild_ground(e, n))), 6)
     m.fill(np.where(high < -0.4, high * 4 + 1.6, 9), SHORE)
     m.fill(np.where(high < -5.4, (high + 5.4) * 4, 9), SAND)
     e0, e1, n, _ = land_map.RAIL
@@ -174,9 +238,43 @@ def yard(m, content):
         for name, (kind, wide, _, _) in land_map.ROADS.items():
             if kind == surface:
                 m.way(land_map.course(name)[0][::2 if len(land_map.course(name)[0]) > 8 else 1], wide + (1.5 if kind != "dirt" else 0), tone)
-    for name, w, d in (("boathouse", 14, 22), ("bakery", 13, 9), ("pump", 16, 9), ("lighthouse", 7, 7), ("lido", 28, 16), ("chapel", 9, 16), ("hill", 6, 6), ("airfield", 26, 20)):
+    roads = np.abs(m.a - ROAD).max(2) < 0.03
+    d = Drawing(m)
+    e0, e1, n, _ = land_map.RAIL
+    for e in np.arange(e0, e1, 7):
+        d.stroke(e, n, [(0, -4), (0, 4)], wide=1.4, cover=150)
+    plants = sorted(planted(content, "plants", "country_plants"), key=lambda plant: -plant[2])
+    for kind, e, n, size in plants:
+        if kind in ("lavender", "poppies"):
+            d.disc(e, n, 3.2, (128, 108, 140) if kind == "lavender" else RED, cover=190, flat=0.7)
+    for use, e, n, turn in standing(content, "yard", "bakery", "shore", "lido", "pier", "lighthouse", "regatta", "sluice", "country", "tunnel"):
+        name = use.split("/")[-1]
+        if name in BOATS:
+            d.boat(e, n, BOATS[name][0], BOATS[name][1], turn, (TAPE, RED, TEAL)[int(e) % 3])
+    for name, w, deep in (("boathouse", 18, 26), ("bakery", 13, 9), ("pump", 16, 9), ("chapel", 9, 16), ("airfield", 26, 20)):
         e, n, *_, turn = land_map.PLACES[name]
-        m.box(e, n, w, d, turn, HOUSE)
+        d.roof(e, n, w, deep, turn, TEAL_ROOF)
+    for kind, e, n, size in plants:
+        if kind == "poplar":
+            d.poplar(e, clear_of_roads(m, roads, e, n, 25 * size), size)
+        elif kind == "pine":
+            d.pine(e, clear_of_roads(m, roads, e, n, 20 * size), size)
+    # Beside the pins that the game puts there, and off the roads
+    d.lighthouse(1036, 890)
+    d.chapel(296, 282)
+    d.bakery(362, 530)
+    d.pump(906, 530)
+    d.lido(142, 706)
+    d.sluice(84, 950)
+    d.weather_machine(872, 288)
+    d.plane(1100, 318)
+    d.sailing_boat(812, 706)
+    d.sailing_boat(600, 640, TAPE, TEAL)
+    d.tunnel(508, 758)
+    d.town(468, 16)
+    d.town(624, 16, mirrored=True)
+    d.rose(-160, 330, 80)
+    d.finish()
 
 
 def test_ground(m, content):
@@ -198,8 +296,9 @@ def main():
         if len(sys.argv) < 3 or name in sys.argv[2:]:
             m = Map(e, n, half)
             globals()[name](m, content)
-            m.fade()
-            write_png(folder / f"{name}.png", (np.clip(m.a, 0, 1) * 255 + 0.5).astype(np.uint8))
+            if name in ("yard", "test_ground"):
+                m.fade()
+            Image.fromarray((np.clip(m.a[::-1], 0, 1) * 255 + 0.5).astype(np.uint8)).save(folder / f"{name}.png", optimize=True)
         fields.append(f'    "{field}": {{ "worldSize": [{half}, {half}], "worldOffset": [{e}, 0, {n}], "worldScale": 1, "sprite": "ui/maps/{name}" }}')
         print(name, round((folder / f"{name}.png").stat().st_size / 1000), "KB")
     (content / "config" / "maps.later").write_text("// Written by art/map_pictures.py: what the maps show. All pictures are square, as wide as two times their size.\n{\n  \"MapDataDB\": {\n" + ",\n".join(fields) + "\n  }\n}\n")
