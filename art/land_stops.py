@@ -80,7 +80,10 @@ def bakery():
     x0, x1, y0, y1, floor, h = -4.3, 2.9, -2.0, 2.0, 0.75, 3.35
     holes = {"front": [(1.0, 1.65, 4.5, 2.95), (5.4, floor, 6.4, 2.85)], "left": [(1.2, 1.75, 2.8, 2.8)], "right": [(1.2, 1.75, 2.8, 2.8)], "back": [(1.0, 1.75, 2.4, 2.8), (4.6, 1.75, 6.0, 2.8)]}
     g += box_house(x0, x1, y0, y1, h, holes, "boards:pink", floor)
-    g += windows(x0, x1, y0, y1, {"left": holes["left"], "right": holes["right"], "back": holes["back"]}, pane="signs/pane")
+    g += windows(x0, x1, y0, y1, {"left": holes["left"], "right": holes["right"], "back": holes["back"]}, pane=None)
+    for side, turn, at in (("left", 90, (x1, y0)), ("right", -90, (x0, y1)), ("back", 180, (x1, y1))):
+        for hole in holes[side]:
+            g += (room_afar if kit.LOW else room_behind)(hole).turn("z", turn).move(*at)
     # Over the counter one sees the walls from within
     w, d, thick = x1 - x0, y1 - y0, 0.17
     hatch = holes["front"][0]
@@ -96,8 +99,12 @@ def bakery():
     g += box((1.0, 1.0, 5.4), (-3.2, 1.2, 3.2), 0, "bricks:brick") + box((1.2, 1.2, 0.25), (-3.2, 1.2, 5.95), 0, "bricks:stone")
     g += lathe([(0.28, 0), (0.22, 0.5)], 10, "z", (-3.2, 1.2, 6.05), "plain:iron")
     cx = x0 + 2.75  # counter: shelves of bread in warm light behind it
-    g += box((3.5, 0.05, 1.4), (cx, y0 + 0.9, 2.3), 0, "boards:cream") + box((3.9, 0.62, 0.08), (cx, y0 - 0.16, 1.62), 0, "up:wood")
+    g += box((3.5, 0.05, 1.4), (cx, y0 + 0.9, 2.3), 0, "boards:plank") + box((3.9, 0.62, 0.08), (cx, y0 - 0.16, 1.62), 0, "up:wood")
     g += awning(4.1, 1.15).move(cx, y0 - 0.03, 3.28)
+    for x in (-1.80, 1.80):  # its frame, and the glass before the loaves
+        g += box((0.12, 0.13, 1.36), (cx + x, y0 - 0.01, 2.30), 0, "plain:white")
+    g += box((3.72, 0.13, 0.12), (cx, y0 - 0.01, 2.98), 0, "plain:white") + box((3.48, 0.04, 0.035), (cx, y0 + 0.03, 2.10), 0, "plain:mustard")
+    g += quad((cx - 1.74, y0 + 0.03, 1.66), (cx + 1.74, y0 + 0.03, 1.66), (cx + 1.74, y0 + 0.03, 2.09), (cx - 1.74, y0 + 0.03, 2.09), "shop_glass")
     g += picture("signs/timm", 3.0, 1.04, (cx, y0 - 0.10, 3.98), "-y") + box((3.1, 0.06, 1.12), (cx, y0 - 0.05, 3.98), 0, "plain:wood")
     for k in range(4):  # steps up to the door
         g += box((1.3, 0.30, 0.19), (x0 + 5.9, y0 - 0.28 - 0.30 * k, floor - 0.10 - 0.19 * k), 0, "up:drift")
