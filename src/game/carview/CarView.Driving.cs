@@ -73,7 +73,7 @@ public sealed partial class CarView : ICarParts, IContactStay
         knownLoose.Remove(part.PlaceID);
         lost.Add(RLM.Translate(part.nameId));
         lostAt = Stage.Clock.Seconds;
-        Quorv_Events.Event_OnQuorvUIInformer(RLM.TranslateInsert(world.workplace != null ? "race_parts_lost_here" : "race_parts_lost", string.Join(", ", lost)));
+        Quorv_Events.Event_OnQuorvUIInformer(RLM.TranslateInsert(world.workplace?.CarPlace != null ? "race_parts_lost_here" : "race_parts_lost", string.Join(", ", lost)));
         return true;
     }
 

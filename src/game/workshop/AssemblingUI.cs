@@ -81,6 +81,13 @@ public sealed class AssemblingUI : Component, ILateFrame
         helpUI.Init(guide, marker);
     }
 
+    /// <summary>Away from home nobody builds: he has what he carries with him, and what his car has in it.</summary>
+    public void InitForRoad(GameWorld world, CarView car)
+    {
+        owned.Init(world);
+        stats.Init(car);
+    }
+
     public void OpenSettings() => world.sm!.EnterOnNewLayer<StateSettingsMenu>();
 
     public void Show() => Object.Active = true;

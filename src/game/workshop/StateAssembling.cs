@@ -13,6 +13,7 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
     public override Task Enter(CancellationToken token)
     {
         WorldState.Arrive();
+        if (WorldState.GameMode == EGameMode.FreeDrive) WorldState.Do(this, EGameMode.Assembling); // only driving makes thirsty
         if (!isAtMachine)
         {
             world.playerCamera!.SetFpsCamera();
@@ -25,6 +26,7 @@ public sealed class StateAssembling(GameWorld world, GameStateMachine sm) : Stat
 
     public override Task Exit(CancellationToken token)
     {
+        WorldState.LetGo(this);
         isAtMachine = _sm.IsCovered(this) && Scene.assemblingUI is { Object.Active: false };
         Scene.assemblingUI?.Close();
         return Task.CompletedTask;

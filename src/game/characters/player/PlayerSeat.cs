@@ -34,7 +34,10 @@ public sealed class PlayerSeat(PlayerController player)
         else GetIn(view);
     }
 
-    void GetIn(CarView view)
+    /// <summary>He has come in it.</summary>
+    public void SitAtOnce(CarView view) => GetIn(view, isThere: true);
+
+    void GetIn(CarView view, bool isThere = false)
     {
         if (player.state.flags.IsInCar || FindSeat(view) is not { } seat) return;
         player.Legs.TransformStandingUp();
@@ -47,14 +50,14 @@ public sealed class PlayerSeat(PlayerController player)
 
         view.Tanks.fuelSlot?.RemoveConnectedFunnel();
         player.world.workplace?.MakeWayFor(view);
-        view.Doors.OpenDriverDoor();
+        if (!isThere) view.Doors.OpenDriverDoor();
         view.Seats.TakeSeat(seat, player.nameId);
         view.Assembler?.Readiness.CheckIfNitroInstalled();
         view.EnterState(ECarViewState.FreeDrive);
         view.Doors.HangLoose(view.State.engineRunning);
         TakeWheel(view, seat);
         sitting?.Stop();
-        sitting = player.StartRoutine(SlideIntoSeat(view, seat, isOutside: true));
+        sitting = player.StartRoutine(SlideIntoSeat(view, seat, isOutside: !isThere, isThere));
         player.sm!.EnterOnNewLayer<StateAtWheel>();
     }
 
@@ -232,11 +235,11 @@ public sealed class PlayerSeat(PlayerController player)
         if (player.car is { } view && player.state.flags is { IsInCar: true, isAnimating: false }) player.Transform.LocalPosition = SeatedAt(view, player.state.seatIndex);
     }
 
-    IEnumerator<Wait> SlideIntoSeat(CarView view, int seat, bool isOutside = false)
+    IEnumerator<Wait> SlideIntoSeat(CarView view, int seat, bool isOutside = false, bool isThere = false)
     {
         player.state.flags.isAnimating = true;
         player.Object.SetParent(view.visibleRoot);
-        player.world.asmSounds?.PlaySeat();
+        if (!isThere) player.world.asmSounds?.PlaySeat();
         Vector3 from = player.Transform.LocalPosition, to = SeatedAt(view, seat);
         Quaternion turned = player.Transform.LocalRotation, look = player.rotatable.LocalRotation;
         (Vector3 by, float seconds, DoorCarPart? other) = ((from + to) / 2, SeatIntoCarTime, null);
@@ -248,7 +251,7 @@ public sealed class PlayerSeat(PlayerController player)
             seconds += Vector3.Distance(from, by) / RoundCar;
             if (isAcross && view.Doors.GetRightDoor() is { Flags.IsInstalled: true } right) (other = right).ForceOpen();
         }
-        for (float share = 0; share < 1; share += player.Stage.Clock.FrameSeconds / seconds)
+        for (float share = isThere ? 1 : 0; share < 1; share += player.Stage.Clock.FrameSeconds / seconds)
         {
             float eased = share * share * (3 - 2 * share);
             player.Transform.SetLocalPose(Vector3.Lerp(Vector3.Lerp(from, by, eased), Vector3.Lerp(by, to, eased), eased), Quaternion.Slerp(turned, Quaternion.Identity, eased));

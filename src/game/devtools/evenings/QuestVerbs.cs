@@ -300,12 +300,13 @@ static class QuestVerbs
             yield return Wait.For(PlayerVerbs.Command(ECommand.OpenClose));
             yield return Wait.Seconds(1);
         }
-        SceneObject seat = Player.assembler.GetCurrentPart("seat l")!.Object;
+        MainCarPart place = Player.assembler.GetCurrentPart("seat l")!;
+        SceneObject seat = place.Flags.locked ? door.Object : place.Object; // where nobody builds he looks through it
         yield return Wait.For(new DemoPerson().LookAt(seat));
         // He may see it from behind a post of the lift.
         if (Player.state.mainCommand != ECommand.SitIntoCar)
         {
-            yield return Wait.For(new DemoPerson().StandAt(seat.Transform.Position - BesideSeat * Car.Transform.Right));
+            yield return Wait.For(new DemoPerson().StandAt(place.Transform.Position - BesideSeat * Car.Transform.Right));
             yield return Wait.For(new DemoPerson().LookAt(seat));
         }
         yield return Wait.For(PlayerVerbs.Command(ECommand.SitIntoCar));

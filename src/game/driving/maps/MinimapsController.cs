@@ -1,14 +1,17 @@
 namespace Kestrum;
 
-/// <summary>The map of the yard: a part of it in the corner while he drives, all of it when he asks.</summary>
+/// <summary>The map of where he is: a part of it in the corner while he drives, all of it when he asks.</summary>
 public sealed class MinimapsController : Component, IEveryFrame
 {
     [Authored] MinimapUI miniMap = null!, fullMap = null!;
+    [Authored] ERaceSceneType place;
 
     /// <summary>All that is seen with the full map.</summary>
     [Authored] SceneObject page = null!;
     [Authored] MyButton closeFullBtn = null!;
-    [Authored] MapWarpPointsUI places = null!;
+
+    /// <summary>Where he can be at once, if anywhere.</summary>
+    [Authored] MapWarpPointsUI? places;
 
     /// <summary>For his car, wherever he has left it.</summary>
     [Authored] Template car = null!;
@@ -31,7 +34,7 @@ public sealed class MinimapsController : Component, IEveryFrame
         page.Active = true;
         if (garage.mainCarView is { } own && own != marked) fullMap.AddPerson(car, (marked = own).Transform);
         fullMap.SetPlayer(Who(player));
-        places.Show();
+        places?.Show();
         SoundManager.Inst?.Slide();
     }
 
@@ -59,14 +62,15 @@ public sealed class MinimapsController : Component, IEveryFrame
     protected override void OnStarted()
     {
         closeFullBtn.AddMainCallback(CloseFullMap);
+        miniMap.SetDataForScene(place);
+        fullMap.SetDataForScene(place);
+        if (places == null) return;
         places.OnTeleportRequested += CloseFullMap;
         places.OnWished += wish =>
         {
             miniMap.Wish = fullMap.Wish = wish;
             CloseFullMap();
         };
-        miniMap.SetDataForScene(ERaceSceneType.Desert);
-        fullMap.SetDataForScene(ERaceSceneType.Desert);
     }
 
     protected override void OnDisabled() => CloseFullMap();

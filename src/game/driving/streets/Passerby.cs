@@ -15,6 +15,7 @@ public sealed class Passerby : Component
     const float WipesFace = 3.3f, Grudge = 12;
     const float CrossesIn = 6.5f, RoadSide = 5.2f, CarInWay = 3.6f;
     const float Beside = 2, BesideEnds = 3.3f;
+    const float StaysToTalk = 1.5f;
 
     public Template person = null!;
 
@@ -32,16 +33,20 @@ public sealed class Passerby : Component
     SceneObject? body;
     Animator moves = null!;
     CapsuleCollider skin = null!;
-    PartyGuest? guest;
+    Stranger? spoken;
     TrafficRoad? road;
     int next, step = 1;
     float waits, shaken, lies;
     double lastSnowball = double.NegativeInfinity;
     string fell = "";
-    bool isSeated, runs, isAtCar;
+    bool isSeated, runs, isAtCar, hasTime;
 
     // Out of a car's way, or of somebody who runs from one.
     Vector3 flees, pushed;
+
+    // Whoever comes up to him has his attention for a moment.
+    float listens;
+    Vector3 speaker;
 
     // Where somebody has called him.
     Transform? watched;
@@ -72,12 +77,15 @@ public sealed class Passerby : Component
         if (isSeated) moves.Set(does, isSeated = false);
     }
 
-    /// <summary>As long as he dances.</summary>
-    internal void MayBeSpokenTo(Offer talk, string word)
+    /// <summary>Wherever he is, or only as long as he dances.</summary>
+    /// <param name="first">Of the words, with which he begins.</param>
+    internal void MayBeSpokenTo(Offer talk, List<string> words, int first, bool always = false)
     {
-        guest ??= body!.Add(new PartyGuest { main = talk, nameId = "party_guest" });
-        guest.Word = word;
+        spoken ??= body!.Add(new Stranger { main = talk, nameId = always ? "street_person" : "party_guest", Meets = Listen });
+        (spoken.Words, spoken.Next, spoken.HasTime, hasTime) = (words, first, always || IsDancing, always);
     }
+
+    void Listen(Vector3 from) => (listens, speaker) = (StaysToTalk, from);
 
     internal void DanceOn(string other)
     {
@@ -144,7 +152,8 @@ public sealed class Passerby : Component
             LieThere(seconds);
             return;
         }
-        Vector3 goal = isSeated ? at.Position : Goal(at.Position, seconds, cars), look = goal - at.Position;
+        listens -= seconds;
+        Vector3 goal = isSeated || listens > 0 ? at.Position : Goal(at.Position, seconds, cars), look = (listens > 0 ? speaker : goal) - at.Position;
         if (errand.Count > 0 && watched.IsAlive() && look.XZDistance2() < Arrives * Arrives) look = watched.Position - at.Position;
         runs = false;
         isAtCar = false;
@@ -193,7 +202,7 @@ public sealed class Passerby : Component
     {
         if (on == IsDancing) return;
         IsDancing = on;
-        guest?.IsDancing = on;
+        spoken?.HasTime = on || hasTime;
         moves.Set(dance, on);
     }
 

@@ -3,11 +3,16 @@ namespace Kestrum;
 /// <summary>All who are out in the street. Those far from the player do not exist, and cost nothing.</summary>
 public sealed class StreetLife : Component, IEveryFrame
 {
-    const float Comes = 105, Goes = 125, IsExpected = 135; // metres
+    const float Comes = 105, Goes = 125, IsExpected = 135, Meets = 3.5f; // metres
     const int LooksEvery = 12; // frames
+
+    /// <summary>What they say when they are spoken to, a line each; without any nobody has time.</summary>
+    public List<string> words = [];
+    public Offer talk = new();
 
     [Handed] readonly IWithTraffic world = null!;
     [Handed] readonly IWithCar withCar = null!;
+    [Handed] readonly IWithPlayer withPlayer = null!;
     readonly List<Passerby> people = [];
     readonly HashSet<Template> known = [];
     readonly List<Quorv_CarController> cars = [];
@@ -36,6 +41,7 @@ public sealed class StreetLife : Component, IEveryFrame
         hasCome = someWait = false;
         FindCars();
         Vector3 eye = looks ? Stage.Drawing.Camera?.Transform.Position ?? default : default;
+        if (withPlayer.player is { state.entLookAt: Stranger { HasTime: true } met } player && (met.Transform.Position - player.Transform.Position).XZDistance2() < Meets * Meets) met.Meets?.Invoke(player.Transform.Position);
         for (int i = people.Count - 1; i >= 0; i--)
         {
             Passerby one = people[i];
@@ -57,13 +63,19 @@ public sealed class StreetLife : Component, IEveryFrame
         if (withCar.mainCarView is { Quorv: var own } && !cars.Contains(own)) cars.Add(own);
     }
 
+    void Let(Passerby one)
+    {
+        one.Come(world.trafficController?.Road);
+        if (words.Count > 0) one.MayBeSpokenTo(talk, words, people.IndexOf(one), always: true);
+    }
+
     void Look(Passerby one, Vector3 eye)
     {
         float far2 = (one.Transform.Position - eye).XZDistance2();
         if (!one.IsHere && far2 < Comes * Comes)
         {
             if (hasCome) someWait = true;
-            else one.Come(world.trafficController?.Road);
+            else Let(one);
             hasCome = true;
             known.Add(one.person);
         }

@@ -113,7 +113,7 @@ public sealed class StreetParty : Component, IEveryFrame
     void Join(Passerby dancer)
     {
         dancers.Add(dancer);
-        dancer.MayBeSpokenTo(talk, words[spoken++ % words.Count]);
+        dancer.MayBeSpokenTo(talk, words, spoken++);
     }
 
     /// <summary>The car is what there is to see: nobody dances between it and whoever looks at it.</summary>

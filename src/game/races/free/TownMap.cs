@@ -1,49 +1,33 @@
 namespace Kestrum;
 
-/// <summary>All of the place that he drives about in, for as long as he looks: his car waits.</summary>
+/// <summary>What the large map of a town tells besides: the names of its streets, and the way home for who does not care to drive it.</summary>
 public sealed class TownMap : Component, IEveryFrame
 {
     const int UntilDrawn = 3; // frames
     const float Margin = 4; // pixels
 
-    [Authored] SceneObject page = null!;
+    [Handed] readonly IWithScenes world = null!;
+
+    [Authored] MinimapsController maps = null!;
     [Authored] MinimapUI whole = null!;
     [Authored] Template sign = null!;
 
     /// <summary>By name, to the east and to the north in meters.</summary>
     [Authored] Dictionary<string, Vector2> names = [];
 
-    [Authored] MyButton closeBtn = null!;
-
-    /// <summary>For who does not care to drive it.</summary>
-    [Authored] WayHome wayHome = null!;
-
     int shownFor;
 
-    public void Open()
-    {
-        if (page.Active || Stage.Clock.TimeScale == 0) return;
-        page.Active = true;
-        Stage.Clock.Pause(this);
-    }
-
+    /// <summary>Into the workshop, and his car with him.</summary>
     public void GoHome()
     {
-        Close();
-        wayHome.Take();
+        maps.CloseFullMap();
+        if (!WorldState.IsSceneLoading) world.sceneService.LoadAssembleScene(skipLoading: false);
     }
 
     public void EveryFrame(float seconds)
     {
-        if (page.Active && ++shownFor == UntilDrawn) NameStreets();
-        if (!Stage.Input.WasPressed(Key.M) && !(Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.Select))) return;
-        if (page.Active) Close();
-        else Open();
+        if (maps.IsOpen && ++shownFor == UntilDrawn) NameStreets();
     }
-
-    protected override void OnCreated() => closeBtn.AddMainCallback(Close);
-
-    protected override void OnDisabled() => Close();
 
     void NameStreets()
     {
@@ -57,11 +41,5 @@ public sealed class TownMap : Component, IEveryFrame
             float beyond = Math.Max(map.Min.X + Margin - written.OnScreen.Min.X, 0) - Math.Max(written.OnScreen.Max.X - map.Max.X + Margin, 0);
             written.Shift = new Vector2(beyond / written.Canvas!.Scale, 0);
         }
-    }
-
-    void Close()
-    {
-        page.Active = false;
-        Stage.Clock.GoOn(this);
     }
 }
