@@ -11,7 +11,10 @@ public sealed partial class Quorv_CarController : IContactBegin, IContactStay, I
 
     /// <summary>Where his road leads, while somebody knows: after a crash he is turned there.</summary>
     [NotAuthored] public Vector3 wayOn;
-    double offBalanceUntil, heldBackUntil;
+    double offBalanceUntil, heldBackUntil, onWallUntil;
+
+    /// <summary>A road that holds it wherever it leads says so in each step: there no bank pulls it aside.</summary>
+    public bool IsOnWall { get => Stage.Clock.Seconds < onWallUntil; set => onWallUntil = value ? Stage.Clock.Seconds + Row : 0; }
 
     /// <summary>After a crash it is turned to where it gets past.</summary>
     public bool IsTurnedAway => rebound.Turns;

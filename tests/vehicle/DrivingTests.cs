@@ -56,6 +56,27 @@ public class DrivingTests
         Assert.InRange(drive.Car.speed, 15, 20);
     }
 
+    /// <summary>Nor does one see the steering wheel turn.</summary>
+    [Theory]
+    [InlineData("clay", 6, 30)]
+    [InlineData("grass", 10, 50)]
+    [InlineData("dirt", 10, 80)]
+    public void AlongABankACarGoesStraightWhileNobodySteers(string ground, float slope, float kmh)
+    {
+        using var drive = new TestDrive(slope: slope, ground: ground);
+        drive.Car.Inputs!.OverrideInputs(drive.Driver, byFeel: true);
+        drive.Car.RB.Warp(drive.Car.Transform.Position + 0.1f * Vector3.UnitY, drive.Car.Transform.Rotation * Angles.ToRotation(new Vector3(0, 90, 0)));
+        drive.Run(1);
+        drive.Driver.handbrakeInput = 0;
+        drive.Driver.throttleInput = 0.5f;
+        drive.Car.RB.Velocity = drive.Car.Transform.Forward * (kmh / 3.6f);
+        (Vector3 start, Vector3 way, float steered) = (drive.Car.Transform.Position, drive.Car.Transform.Forward, 0);
+        drive.RunUntil(() => (steered = MathF.Max(steered, MathF.Abs(drive.Car.steerAngle))) > 1, longest: 4);
+        Assert.InRange(steered, 0, 0.1f);
+        Assert.InRange(Vector3.Dot(drive.Car.Transform.Forward, way), 0.9995f, 1.001f);
+        Assert.InRange(MathF.Abs(Vector3.Dot(drive.Car.Transform.Position - start, Vector3.Cross(Vector3.UnitY, way))), 0, 0.5f);
+    }
+
     [Theory]
     [InlineData("grass", 12)]
     [InlineData("sand", 16)]

@@ -49,9 +49,25 @@ public sealed partial class Quorv_Input
         Vector3 way = car.Transform.DirectionToLocal(car.RB.Velocity);
         float turning = Vector3.Dot(car.RB.TurningVelocity, car.Transform.Up), ahead = car.Transform.PointToLocal(wheel.Transform.Position).Z;
         float runs = MathF.Atan2(way.X + turning * ahead, way.Z) * Degrees, holds = MathF.Atan(wheel.sidewaysFrictionCurve.ExtremumSlip) * Degrees;
+        // Nobody who drives straight on wants to see the wheel turn by itself: on a bank the car would follow it downhill.
+        float straight = Math.Clamp(1 - MathF.Abs(wish) / Turned, 0, 1);
+        runs = MathF.CopySign(MathF.Max(MathF.Abs(runs) - Feel.ignores * straight, 0), runs);
         float byFeel = (runs * Feel.follows + wish * holds * Feel.uses * ShareOfHold(wheel, way.Z)) / front.maxSteerAngle;
         steerInput = Math.Clamp(float.Lerp(steerInput, byFeel, share), -1, 1);
         Swing(car, wish, share, way, turning, wheel);
+        HoldOnBank(car, straight * share);
+    }
+
+    /// <summary>Hands on a real wheel would lean it against the slope without a thought.</summary>
+    void HoldOnBank(Quorv_CarController car, float share)
+    {
+        Vector3 ground = Vector3.Zero;
+        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) ground += wheel.wheelHit?.Normal ?? Vector3.Zero;
+        if (share == 0 || ground.Y <= 0 || car.IsOnWall) return;
+        Vector3 aside = Vector3.Cross(ground / ground.Length(), car.Transform.Forward);
+        float steep = MathF.Abs(aside.Y);
+        float holds = Math.Clamp((Feel.banks.Y - steep) / (Feel.banks.Y - Feel.banks.X), 0, 1);
+        car.RB.AddForce(aside * (Gravity * aside.Y * holds * share), ForceKind.Acceleration);
     }
 
     /// <summary>Quick hands on wheel, gas and brake could do the same with the tires alone; fingers on keys cannot.</summary>

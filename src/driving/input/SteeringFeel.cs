@@ -11,6 +11,12 @@ public sealed class SteeringFeel : Asset
     /// <summary>How far the wheels run along with the front of the car by themselves, and how much of the tires' best angle a whole turn uses.</summary>
     public float follows = 0.9f, uses = 0.9f;
 
+    /// <summary>Who does not steer keeps his wheels straight until the front runs so far aside.</summary>
+    public float ignores = 5;
+
+    /// <summary>How far up the car's side may look on a bank that pulls it nowhere, and on one where it slides as it likes.</summary>
+    public Vector2 banks = new(0.2f, 0.35f);
+
     /// <summary>How much harder than its tires alone the car holds a bend: fingers on keys know no half, and see most bends late.</summary>
     public float clings = 0.3f;
 

@@ -32,6 +32,7 @@ public sealed class MagnetRoad : Component, IPhysicsStep
         if (hold == 0) return;
         Vector3 down = Transform.DirectionToWorld(Vector3.Normalize(place with { Z = 0 }));
         car.RB.AddForce((down * force - Stage.Physics.Rules.Gravity) * hold, ForceKind.Acceleration);
+        car.IsOnWall = true;
         car.AeroDynamics?.autoResetTimer = 0; // he means to be upside down
     }
 }
