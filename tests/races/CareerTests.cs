@@ -79,7 +79,7 @@ public class CareerTests
         player.raceIndex = 1;
         RivalsForm.Learn(player, drag, lead: -1.3f, time: 19.4f, ECarID.Clerk);
 
-        Assert.InRange(RivalsForm.TimeOf(player.GetCurrentRaceData(), drag, drag.rivals.Count - 1, ECarID.Clerk), 18.1f, 18.1f * 1.036f);
+        Assert.InRange(RivalsForm.TimeOf(player.GetCurrentRaceData(), losses: 1, drag, drag.rivals.Count - 1, ECarID.Clerk), 18.1f, 18.1f * 1.036f);
         float form = RivalsForm.Before(player, drag);
         RivalsForm.LearnFromGivingUp(player, drag, lead: -9, time: 15);
         Assert.Equal(form, RivalsForm.Before(player, drag));

@@ -49,6 +49,24 @@ public class WinningTests
         }
     }
 
+    /// <summary>Not even where he runs into something in each lap, every time.</summary>
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(2, 1)]
+    public void WhoCrashesAgainAndAgainFightsForTheWinTheThirdTime(int host, int number)
+    {
+        Content content = Load();
+        CareerData career = Newcomer();
+        float lead = 0;
+        for (int i = 0; i < 3; i++)
+        {
+            using var race = new DrivenRace(content, host, number, Racer.Novice with { Crashes = [(15, 6), (45, 6), (75, 6)] }, isTuned: false, career);
+            race.Run(longest: 250);
+            lead = race.Lead;
+        }
+        Assert.InRange(lead, -2, 15);
+    }
+
     /// <summary>Everybody reads his times there.</summary>
     [Theory]
     [InlineData(1, 2)]

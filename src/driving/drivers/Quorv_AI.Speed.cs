@@ -38,7 +38,7 @@ public sealed partial class Quorv_AI
     {
         Err(seconds);
         Learn();
-        float wished = SpeedForBends;
+        float wished = MathF.Min(SpeedForBends, SpeedOfBreakdown(seconds));
         if (rollsOut) wished = MathF.Min(wished, SpeedBehindFinish);
         return MathF.Min(wished * Courtesy(seconds), MathF.Min(MathF.Min(SpeedBehind(), SpeedBeforeThings()), SpeedOfPlace));
     }

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Drives a car along a line: fast where it is straight, slow enough where it bends, past others where there is room and behind
-/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Sight, Trouble, Parking, Pursuit.
+/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Sight, Trouble, Breakdown, Parking, Pursuit.
 /// </summary>
 public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
@@ -87,6 +87,6 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         // Whoever dawdled when he sets off would think himself stuck, and back away again.
         wishes.throttleInput = me.Speed < Slow ? throttle : MathF.Min(throttle, wishes.throttleInput + gas * seconds);
         wishes.handbrakeInput = 0;
-        if (rollsOut && wished < Stands && MathF.Abs(me.Speed) < Stands) (wishes.throttleInput, wishes.brakeInput, wishes.handbrakeInput) = (0, 0, 1);
+        if ((rollsOut || IsBrokenDown) && wished < Stands && MathF.Abs(me.Speed) < Stands) (wishes.throttleInput, wishes.brakeInput, wishes.handbrakeInput) = (0, 0, 1);
     }
 }

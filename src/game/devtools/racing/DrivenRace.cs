@@ -36,8 +36,12 @@ public sealed class DrivenRace : IDisposable
         CarStats own = service.GetCarStats(model);
         service.ApplyModPacks(model, own.stats, isTuned ? tuning.Select(pack => content.Asset<CarStatsDB>(CarStatsDB.File).modPacks[pack]) : []);
         Player = Put(Meta.rivals[0], grid.playerSpawnPoint, own, RivalsForm.LuckAfter(record, Meta));
+        int losses = record.attemptedCount - record.completedCount;
         foreach ((int i, RivalData rival) in Meta.rivals.Index())
-            Put(rival, grid.rivalPlaces[i], new CarStatsAsset { globalModifier = level.globalModifier, individualModifier = grid.stats[i].individualModifier }.BasedOn(own)).Latest = RivalsForm.TimeOf(record, Meta, i, model);
+        {
+            RaceCarAiView car = Put(rival, grid.rivalPlaces[i], new CarStatsAsset { globalModifier = level.globalModifier, individualModifier = grid.stats[i].individualModifier }.BasedOn(own));
+            (car.Latest, car.Earliest) = (RivalsForm.TimeOf(record, losses, Meta, i, model), RivalsForm.EarliestOf(record, losses, Meta, i, model));
+        }
         stage.RunFrames(25, Frame);
 
         var line = new DrivingLine(Meta.splineData);

@@ -2,8 +2,8 @@ namespace Kestrum;
 
 /// <summary>
 /// How good a day the others have. It is settled before the start, by how the player's races went until now, so that they can race
-/// honestly: nobody waits on the road, and nobody comes flying from behind. Whoever beat the player's best time is never slower than that
-/// later, or a worse run would win where a better one had lost.
+/// honestly: nobody waits for him, and nobody comes flying from behind. Whoever beat the player's best time is hardly ever slower than that
+/// later, or a much worse run would win where a better one had lost.
 /// </summary>
 public static class RivalsForm
 {
@@ -17,7 +17,8 @@ public static class RivalsForm
     const float LuckOfShifting = 0.065f; // the same where one only shifts, and the others may hardly ease
     const int MostLuck = 4;
     const int Patient = 2; // losses; after them his best will do
-    const float ComesNearer = 0.9f, OnceWon = 0.5f, SlowerAtOnce = 1.035f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
+    const float RoundTo = 5, FarEnough = 0.35f; // seconds, of the race
+    const float ComesNearer = 0.9f, HalfWay = 0.5f, WithMishaps = 1.04f, ByFar = 0.03f, OnceWon = 0.5f, SlowerAtOnce = 1.035f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
     const float Tells = 100; // seconds; who is behind after ten of them may still win
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
@@ -33,16 +34,33 @@ public static class RivalsForm
     /// Seconds in which they arrive, 0 while nobody can say: never later than his best time that was not enough. Where one only shifts
     /// they come as near to it as they may.
     /// </summary>
+    /// <param name="losses">Until now.</param>
     /// <param name="place">From the back of the grid.</param>
-    public static float TimeOf(RaceData record, RaceMeta race, int place, ECarID car)
+    public static float TimeOf(RaceData record, int losses, RaceMeta race, int place, ECarID car)
     {
         if (record.lostWith <= 0 || record.lostIn != car) return 0;
-        if (race.raceType != ERaceType.DragRace) return record.lostWith * (record.attemptedCount - record.completedCount < Patient ? InReserve : 1);
+        if (race.raceType != ERaceType.DragRace) return MathF.Max(record.lostWith * (losses < Patient ? InReserve : 1), EarliestOf(record, losses, race, place, car));
         float latest = record.lostWith * InReserve;
         // Whoever never shifted at first does not want to see them crawl.
         float eased = MathF.Min(float.Lerp(record.lostTo, record.lostWith, record.IsCompleted ? OnceWon : ComesNearer), record.lostTo * SlowerAtOnce);
         return MathF.Min(eased, latest) * (1 + Apart * (race.rivals.Count - 1 - place));
     }
+
+    /// <summary>
+    /// Seconds before which nobody arrives whose car lets him down, 0 while they all run: whoever lost by far comes half as near to them the
+    /// next time, and then his best will do, even if he runs into something again.
+    /// </summary>
+    public static float EarliestOf(RaceData record, int losses, RaceMeta race, int place, ECarID car)
+    {
+        if (record.IsCompleted || record.lostWith <= 0 || record.lostIn != car || race.raceType == ERaceType.DragRace) return 0;
+        bool isSecond = losses < Patient;
+        if (isSecond && record.lostWith - record.lostTo < ByFar * record.lostWith) return 0;
+        return (isSecond ? float.Lerp(record.lostTo, record.lostWith, HalfWay) : record.lostWith * WithMishaps) * (1 + Apart * (race.rivals.Count - 1 - place));
+    }
+
+    /// <summary>Seconds that a race against the clock gives him. Nobody fails at it for ever.</summary>
+    public static float LimitOf(RaceData record, RaceMeta race) =>
+        record.IsCompleted || record.lostWith <= race.timedRaceDuration ? race.timedRaceDuration : MathF.Ceiling(record.lostWith * WithMishaps / RoundTo) * RoundTo;
 
     /// <summary>How much better the player's own car is for it.</summary>
     public static float LuckAfter(RaceData record, RaceMeta race) =>
@@ -81,10 +99,13 @@ public static class RivalsForm
 
     /// <summary>Whoever breaks a race off because he is losing it is as slow as somebody who drives it to its end.</summary>
     /// <param name="lead">Seconds to the winner until then, below 0 behind him. No number before anybody knows.</param>
-    public static void LearnFromGivingUp(CareerData career, RaceMeta race, float lead, float time)
+    /// <param name="done">Share of the race: of somebody who got far enough one knows when he would have arrived.</param>
+    public static void LearnFromGivingUp(CareerData career, RaceMeta race, float lead, float time, float done = 0, ECarID car = ECarID.None)
     {
         // Where one only shifts, one gives up at the first gear gone wrong, and would read the next time how the others crawl.
-        if (lead < 0 && race.raceType != ERaceType.DragRace) Adapt(career, race, lead, MathF.Max(time, Tells));
+        if (!(lead < 0) || race.raceType == ERaceType.DragRace) return;
+        if (done > FarEnough) Learn(career, race, lead / done, time / done, car);
+        else Adapt(career, race, lead, MathF.Max(time, Tells));
     }
 
     static void Adapt(CareerData career, RaceMeta race, float lead, float time)

@@ -22,6 +22,9 @@ public sealed class RaceCarAiView : BaseRaceCar
     /// <summary>Seconds in which he arrives at the latest; 0 where nobody counts on it.</summary>
     [NotAuthored] public float Latest { get; set; }
 
+    /// <summary>Seconds before which he does not arrive, since his car lets him down; 0 where it runs.</summary>
+    [NotAuthored] public float Earliest { get; set; }
+
     /// <summary>He gets in.</summary>
     public void Take(RivalData rival)
     {

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float Fresh = 0.1f, UntilSettled = 20, UntilSeen = 0.2f; // of their skill, seconds, of the race
-    const float Hurries = 0.1f, MostHurried = 0.25f; // of their skill, for each second that they would be late
+    const float Hurries = 0.1f, MostHurried = 0.25f, Tired = 0.15f; // of their skill, for each second that they would be late
     const float DisplaysCome = 0.25f, UntilLostUnseen = 3; // seconds
     const float Behind = 40; // metres: small in a mirror
 
@@ -190,8 +190,10 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public static void Settle(RaceCarAiView rival, RaceCarsPlaceTracker tracker, float seconds)
     {
         float done = rival.RaceData.Way / tracker.TotalLapsCount;
-        float wished = 1 + Fresh * (1 - 2 * done) + MathF.Min(SecondsLate(rival, tracker.GetTimeElapsed(), done) * Hurries, MostHurried);
+        float elapsed = tracker.GetTimeElapsed(), wished = 1 + Fresh * (1 - 2 * done) + MathF.Min(SecondsLate(rival, elapsed, done) * Hurries, MostHurried);
+        if (BadLuck.Tires(rival, elapsed, done)) wished -= Tired;
         rival.Driver.effort = Smooth.Towards(rival.Driver.effort, wished, MostHurried / UntilSettled * seconds);
+        if (BadLuck.For(rival, tracker) is > 0 and var stands) rival.Driver.BreakDown(stands);
     }
 
     /// <summary>By how much he would miss the time that he must not fall behind.</summary>

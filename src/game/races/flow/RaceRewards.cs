@@ -47,7 +47,8 @@ public static class RaceRewards
             ChallengeMoney = race.challenges?.GetTotalReward() ?? 0,
             Experience = result.HasArrived ? ExperienceFor(race.raceMeta, result.Place) : 0,
         };
-        if (result.HasArrived) RivalsForm.Learn(career, race.raceMeta, BestOfOthers(race) - result.Time, result.Time, race.carView?.carId ?? ECarID.None);
+        // Whose time has run out is told by his pace how long he would have needed.
+        if (result.HasArrived || race.raceMeta.raceType == ERaceType.TimeRace) RivalsForm.Learn(career, race.raceMeta, BestOfOthers(race) - result.Time, result.Time, race.carView?.carId ?? ECarID.None);
         if (isBest) saved.bestTimeInSec = result.Time;
         if (result.HasArrived && (saved.bestPlace == 0 || result.Place < saved.bestPlace)) saved.bestPlace = result.Place;
         bool hadWonAll = HasWonAll(race);

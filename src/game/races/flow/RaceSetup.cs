@@ -131,7 +131,11 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         float individual = race.raceView.stats[place].individualModifier, global = race.Pace?.globalModifier ?? 1;
         CarStats own = new CarStatsAsset { globalModifier = global, individualModifier = individual }.BasedOn(world.carStatsService.GetCarStats(model), race.tuning);
         world.carStatsService.SetupCarControllerWithStats(car.quorv, own, model, 1);
-        if (race.careerData is { } career) car.Latest = RivalsForm.TimeOf(career.GetCurrentRaceData(), race.raceMeta, place, model);
+        if (race.careerData?.GetCurrentRaceData() is { } record)
+        {
+            int losses = race.day - record.completedCount;
+            (car.Latest, car.Earliest) = (RivalsForm.TimeOf(record, losses, race.raceMeta, place, model), RivalsForm.EarliestOf(record, losses, race.raceMeta, place, model));
+        }
         car.AIOff();
         car.EngineOff();
         race.raceView.aiCars.Add(car);

@@ -77,6 +77,8 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         Begin(participants, totalTime);
     }
 
+    public IRaceCar Player => player;
+
     public void StopTracking() => isActive = false;
 
     public void Step(float seconds)

@@ -28,7 +28,7 @@ public sealed class CareerRaceCell : Component
         count.Text = race.raceType switch
         {
             ERaceType.LapRace => RLM.TranslateInsert("race_laps", race.lapsCount.ToString(RLM.Culture)),
-            ERaceType.TimeRace => UIUtils.GetLimitAsStr((int)race.timedRaceDuration),
+            ERaceType.TimeRace => UIUtils.GetLimitAsStr((int)RivalsForm.LimitOf(saved, race)),
             _ => "",
         };
         Object.Get<CanvasGroup>()!.Alpha = canSelect ? 1 : Faint;
