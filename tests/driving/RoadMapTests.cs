@@ -58,6 +58,14 @@ public sealed class RoadMapTests
             (Vector3 corner, ETurn turn) = toBakery.NextTurn()!.Value;
             Assert.Equal((ETurn.Left, true), (turn, (corner - new Vector3(620, 0, 480)).XZDistance() < 15));
             Assert.InRange(toBakery.UntilTurn(new(620, 1.7f, 440)), 35, 55);
+            for ((int north, float before) = (440, toBakery.UntilTurn(new(620, 1.7f, 440))); north < 470; north++)
+            {
+                toBakery.Look(new(620, 1.7f, north), new(360, 1.75f, 489.8f), Vector3.UnitZ);
+                toBakery.NextTurn();
+                float left = toBakery.UntilTurn(new(620, 1.7f, north));
+                Assert.InRange(before - left, 0, 3); // it counts down evenly
+                before = left;
+            }
             toBakery.Look(new(560, 1.7f, 480), new(360, 1.75f, 489.8f));
             Assert.Null(toBakery.NextTurn()); // it stands beside the road ahead
             var toDam = new WayThere();

@@ -27,6 +27,9 @@ public sealed class WayThere
     /// <summary>In meters: so much of the road before and behind a turn tells which one it is, from wherever one looks at it.</summary>
     const float Around = 25, SameCorner = 12;
 
+    /// <summary>In meters: so much of the road is only the way onto it and off it, and so much more is no news while one comes nearer.</summary>
+    const float Detour = 15, Wavers = 12;
+
     /// <summary>In meters: from so near the road one sees the goal, and its drive needs no sign.</summary>
     const float BesideRoad = 25;
 
@@ -37,6 +40,8 @@ public sealed class WayThere
     Vector3 from, to;
     bool isAcross;
     int looksOnRoad;
+    float told;
+    Vector3 toldTo;
 
     /// <summary>The next corner, and how the road comes to it: close before it there is too little left to tell.</summary>
     (Vector3 Place, Vector3 Way) next;
@@ -140,9 +145,20 @@ public sealed class WayThere
         int turn = isBeyond ? 1 : 0;
         while (turn < corners.Count && TurnAt(turn) == ETurn.Ahead) turn++;
         int end = turn < corners.Count ? corners[turn] : places.Count - 1;
-        float length = -(now - from).XZDistance();
-        for (int i = 1; i <= end; i++) length += Vector3.Distance(places[i - 1], places[i]);
-        return MathF.Max(length, 0);
+        // From where he is on it: what he has left behind since he asked, or lies beside it, counts no longer.
+        (float least, float left, float length) = (float.MaxValue, 0, 0);
+        for (int i = end; i > 0; i--)
+        {
+            Vector3 piece = places[i] - places[i - 1];
+            float share = Math.Clamp(Vector3.Dot(now - places[i - 1], piece) / MathF.Max(piece.LengthSquared(), 1), 0, 1), beside = (places[i - 1] + share * piece - now).XZDistance();
+            if (beside < least - 0.5f) (least, left) = (beside, beside + length + (1 - share) * piece.Length());
+            length += piece.Length();
+        }
+        left = MathF.Max((places[end] - now).XZDistance(), left - Detour);
+        // Another road to the same place may be a little longer, and he has driven on all the same.
+        if ((places[end] - toldTo).XZDistance2() < SameCorner * SameCorner && left > told && left < told + Wavers) return told;
+        (told, toldTo) = (left, places[end]);
+        return left;
     }
 
     static float Beside(Vector3 place, Vector3 from, Vector3 to)

@@ -31,6 +31,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
         {
             (Quorv_CarController car, SplineProjection where) = (race.playerRaceCar.quorv, race.tracker.FindOnWay(race.playerRaceCar.RaceData));
             float own = where.percent * line.Length, speed = car.speed / 3.6f;
+            if (own <= 0 && !line.IsClosed) own = line.Follow(car.Transform.Position, 0); // the grid lies before the start
             // Whoever brakes for a turn still sees it. Beside the course the nearest piece of the way may be another one.
             bool isTurned = race.LooksBackFor > UntilTurned, isOnWay = !isTurned && !race.tracker.IsFarOff(race.playerRaceCar.RaceData);
             // Whoever has missed a bend, or turned in too far, would read its arrow as seen from where he looks now.
