@@ -35,9 +35,10 @@ public sealed class QuestsUI : Component, IEveryFrame
     /// <summary>What is no job of his is told once, and then only when he asks: on the map and the road he finds it anyway.</summary>
     const float TellingSeconds = 6;
 
-    int shownVersion = -1, shownLanguage = -1;
+    int shownVersion = -1, shownLanguage = -1, shownStep = -1;
     double askedAt = double.NegativeInfinity;
     string? told, known;
+    string news = "";
     float toldFor;
 
     [Handed] readonly GameWorld world = null!;
@@ -45,6 +46,10 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     /// <summary>Not at the wheel: there his hands and the pad's buttons have other things to do.</summary>
     bool CanOpen => world is { attention: { } attention, player.state.flags.IsInCar: false } && attention.IsFree(Holds.Mouse);
+
+    /// <summary>What his car wants before he drives off: then the marker leads there, and the panel says the same.</summary>
+    AssemblingHelpMarker? CarFirst =>
+        world is { player.state.flags.IsInCar: false, assemblingScene: { isLedElsewhere: false, help: not ({ IsOutOfMind: true } or { IsQuiet: true }), nextMarker: { active: true, message: not "", hint: not EStepHint.GetIn } marker } } ? marker : null;
 
     public Sprite IconOf(QuestObjective objective) => icons[objective.objective];
 
@@ -76,7 +81,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (world.questSystem is not { } quests) return;
-        if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
+        if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage || (CarFirst?.Version ?? -1) != shownStep) Refresh(quests);
         bool isToldAnyway = IsWorthSaying(quests);
         // Panels open over its corner, and one can see through them.
         shortDescriptionBlock.Active = !fullDescriptionBlock.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && world.player?.state.HeldPart == null && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
@@ -127,13 +132,14 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     bool IsNews()
     {
-        if (told != textObjective.Text) (told, toldFor) = (textObjective.Text, 0);
+        if (told != news) (told, toldFor) = (news, 0);
         return toldFor < TellingSeconds;
     }
 
     void Refresh(QuestSystem quests)
     {
-        (shownVersion, shownLanguage) = (quests.Version, RLM.LanguageIndex);
+        AssemblingHelpMarker? first = CarFirst;
+        (shownVersion, shownLanguage, shownStep) = (quests.Version, RLM.LanguageIndex, first?.Version ?? -1);
         if (quests is { trackedQuest: { } quest, trackedQuestSave: { } save })
         {
             ShowQuest(quest, save);
@@ -147,6 +153,8 @@ public sealed class QuestsUI : Component, IEveryFrame
             ShowWhoWaits(quests);
         }
         if (quests.CarNeeds != ECarLiquidType.None) Say(RLM.Translate(quests.CarNeeds == ECarLiquidType.Fuel ? "place_pump" : "place_boathouse"), quests.IsToPark ? RLM.Translate("step_park_on_lift") : CarUpkeep.InWords(quests.CarNeeds, world.mainCarView!), SignOf(quests));
+        news = textObjective.Text;
+        if (first != null && quests.trackedQuest != null) (textObjective.Text, objectiveIcon.Sprite) = (first.message, home);
     }
 
     void ShowWhoWaits(QuestSystem quests)
