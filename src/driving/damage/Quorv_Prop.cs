@@ -17,8 +17,10 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
 
     const float HalfWidth = 1, HalfLength = 2.2f, Belly = 0.45f; // metres, of a car; what reaches higher is no longer under it
 
-    bool isBroken;
-    float timer;
+    const float Pushes = 5, Gas = 0.3f, LongestHeld = 0.7f; // km/h, of the pedals, seconds
+
+    bool isBroken, isWedged;
+    float timer, held;
     Quorv_CarController? spared;
     readonly List<MeshView> looks = [];
     bool isAside;
@@ -77,6 +79,9 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     bool IsUnder(Quorv_CarController car) =>
         car.Transform.PointToLocal(Object.Get<Body>()?.WorldCenterOfMass ?? Transform.Position) is { X: > -HalfWidth and < HalfWidth, Z: > -HalfLength and < HalfLength, Y: < Belly };
 
+    /// <summary>Until they are apart it would only be thrown about.</summary>
+    bool IsAt(Quorv_CarController car) => (Transform.Position - car.Transform.Position).XZDistance() < HalfLength + (Object.Get<Collider>()?.Bounds.Size.Length() ?? 0) / 2;
+
     /// <summary>Over the roof it would hide the car and the road from whoever drives, and a signpost would stick there.</summary>
     void FlyAside(Body body, Quorv_CarController car)
     {
@@ -107,8 +112,13 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
     public void EveryFrame(float seconds)
     {
         if (!isBroken) return;
-        if (spared == null && PushedBy.IsAlive() && IsUnder(PushedBy)) Spare(PushedBy);
-        else if (spared != null && !(spared.IsAlive() && IsUnder(spared))) Spare(null);
+        held = PushedBy.IsAlive() && MathF.Abs(PushedBy.speed) < Pushes && MathF.Max(PushedBy.throttleInput_P, PushedBy.brakeInput_P) > Gas ? held + seconds : 0;
+        if (spared == null && PushedBy.IsAlive())
+        {
+            isWedged = held > LongestHeld;
+            if (isWedged || IsUnder(PushedBy)) Spare(PushedBy);
+        }
+        else if (spared != null && !(spared.IsAlive() && (IsUnder(spared) || isWedged && IsAt(spared)))) Spare(null);
         timer += seconds;
         bool hasFallen = HasFallen();
         if (timer >= LastsSeconds)
