@@ -31,4 +31,18 @@ public sealed class LegsTests : IDisposable
         game.Do("hold key w for 3");
         Assert.Equal(getsOver, Vector3.Dot(player.Position - start, ahead) > 2);
     }
+
+    /// <summary>There he fits in, and no way leads on.</summary>
+    [Theory]
+    [InlineData(208.91f, 1.62f, 712.02f)] // a lounger and a table at the lido
+    [InlineData(1043.7f, 13.8f, 876.7f)] // two walls and a rock below the lighthouse
+    public void WhoIsWedgedBetweenThingsGetsOutByWalkingOn(float x, float y, float z)
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        Transform player = GameWorld.Self.player!.Transform;
+        Vector3 place = player.Position = new Vector3(x, y, z);
+        game.Do("hold key w for 3");
+        Assert.InRange((player.Position - place).XZDistance(), 1, 12);
+    }
 }

@@ -16,15 +16,32 @@ public sealed class CombinedPlayerCamera : Component
     /// <summary>From anywhere else, and on the last steps of the way from there, he would see his own shoulders.</summary>
     public bool SeesAsEyesDo => Vector3.Distance(fpsCamera.Transform.Position, eyes.Transform.Position) < BesideEyes && Vector3.Dot(fpsCamera.Transform.Forward, eyes.Transform.Forward) > AsEyesLook;
 
-    float usual;
+    float usual, narrow = 1, wide = 1;
 
-    public void SetFieldOfView(float degrees) => eyes.FieldOfView = usual = degrees;
+    public void SetFieldOfView(float degrees)
+    {
+        usual = degrees;
+        Show();
+    }
 
     /// <summary>To such a share of what he usually sees.</summary>
     internal void Narrow(float share)
     {
+        narrow = share;
+        Show();
+    }
+
+    /// <summary>Whoever runs sees more of what he passes, and feels how fast he is.</summary>
+    internal void Widen(float share)
+    {
+        wide = share;
+        Show();
+    }
+
+    void Show()
+    {
         if (usual == 0) usual = eyes.FieldOfView;
-        eyes.FieldOfView = usual * share;
+        eyes.FieldOfView = usual * narrow * wide;
     }
 
     public void SetFpsCamera()

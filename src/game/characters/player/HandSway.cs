@@ -5,7 +5,7 @@ public sealed class HandSway : Component, ILateFrame
 {
     const float LightLag = 0.05f, HeavyLag = 0.14f, HeaviestWeight = 50; // seconds behind the look
     const float GreatestLag = 14; // degrees
-    const float StepLength = 0.75f, LightRock = 0.006f, HeavyRock = 0.018f;
+    const float LightRock = 0.006f, HeavyRock = 0.018f;
     const float Calm = 8; // how fast the rocking dies away, a second
     const float HeavyHangs = 0.045f, Gives = 5; // meters lower, and how fast a second
     const float ArmLength = 0.85f, Hand = 0.1f, Bends = 12, Sinks = 0.35f;
@@ -15,7 +15,7 @@ public sealed class HandSway : Component, ILateFrame
     PlayerController? player;
     Vector3 lastAngles, lastPosition;
     Vector2 lag;
-    float walked, rocking, bent, hangs;
+    float steps, rocking, bent, hangs;
 
     /// <summary>After the player has turned, before anything looks at where his hands are.</summary>
     public override int FrameOrder => -40;
@@ -47,9 +47,9 @@ public sealed class HandSway : Component, ILateFrame
         float way = (position - lastPosition).XZDistance();
         lastPosition = position;
         bool isWarp = way > 1;
-        if (!isWarp) walked += way;
+        if (!isWarp) steps += way / Footsteps.StrideAt(way / seconds);
         rocking += ((isWarp || way < 1e-4f ? 0 : 1) - rocking) * (1 - MathF.Exp(-Calm * seconds));
-        float step = walked / StepLength * MathF.PI;
+        float step = steps * MathF.PI;
         Transform.LocalPosition = new Vector3(MathF.Sin(step) * height * 0.6f, -MathF.Abs(MathF.Cos(step)) * height, 0) * rocking - new Vector3(0, Sinks, 1) * bent - new Vector3(0, hangs, 0);
     }
 

@@ -6,12 +6,14 @@ namespace Kestrum;
 /// </summary>
 public sealed class HeadBob : Component, ILateFrame
 {
-    const float StepLength = 0.75f, Height = 0.009f, Sideways = 0.006f, Calm = 6;
+    const float Height = 0.009f, Sideways = 0.006f, Calm = 6;
+    const float Strolls = 1.6f, Harder = 0.3f; // meters a second, and for each one more
+    const float Wider = 0.06f, RunsUp = 2.5f; // of the picture, a second
     const float Stiffness = 130, Damping = 16, LandingDip = 0.25f, LoadDip = 0.006f, GreatestDip = 0.9f;
 
     PlayerController? player;
     Vector3 lastPosition;
-    float walked, walking, dip, dipSpeed, lastWeight, fallSpeed;
+    float steps, walking, pace, runs, dip, dipSpeed, lastWeight, fallSpeed;
     bool wasGrounded = true;
 
     public override int FrameOrder => -45;
@@ -20,6 +22,7 @@ public sealed class HeadBob : Component, ILateFrame
     {
         player ??= Object.GetUpwards<PlayerController>()!;
         if (seconds <= 0) return;
+        SeeMore(seconds);
         if (player.state.flags.IsInCar)
         {
             Transform.LocalPosition = Vector3.Zero;
@@ -28,8 +31,8 @@ public sealed class HeadBob : Component, ILateFrame
         }
         NoticeSteps(seconds);
         NoticeJolts(seconds);
-        float step = walked / StepLength * MathF.PI;
-        Transform.LocalPosition = new Vector3(MathF.Sin(step) * Sideways * walking, -MathF.Abs(MathF.Cos(step)) * Height * walking + dip, 0);
+        float step = steps * MathF.PI, nods = walking * (1 + Harder * MathF.Max(pace - Strolls, 0));
+        Transform.LocalPosition = new Vector3(MathF.Sin(step) * Sideways * nods, -MathF.Abs(MathF.Cos(step)) * Height * nods + dip, 0);
     }
 
     void NoticeSteps(float seconds)
@@ -39,8 +42,17 @@ public sealed class HeadBob : Component, ILateFrame
         fallSpeed = way.Y / seconds;
         float length = way.XZDistance();
         bool walks = length is > 1e-4f and < 1 && player.characterController.IsGrounded;
-        if (walks) walked += length;
+        if (walks) steps += length / Footsteps.StrideAt(length / seconds);
+        pace += ((walks ? length / seconds : 0) - pace) * (1 - MathF.Exp(-Calm * seconds));
         walking += ((walks ? 1 : 0) - walking) * (1 - MathF.Exp(-Calm * seconds));
+    }
+
+    /// <summary>Among parts and tools the picture stays as it is.</summary>
+    void SeeMore(float seconds)
+    {
+        float before = runs;
+        runs = Smooth.Towards(runs, player!.state.flags.isMoving && !player.IsInWorkshop ? 1 : 0, RunsUp * seconds);
+        if (runs != before) player.camera.Widen(1 + Wider * runs * runs * (3 - 2 * runs));
     }
 
     void NoticeJolts(float seconds)

@@ -28,11 +28,14 @@ public sealed class PlayerLegs(PlayerController player)
     /// <summary>In meters: from a tire onto a crate, and no higher.</summary>
     const float TwoSteps = 0.6f;
 
+    /// <summary>So long he tries by himself to get out from between things.</summary>
+    const float SecondsWedged = 0.7f;
+
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground);
 
     internal Vector2 inputDirection;
     Routine? crouching;
-    float moveTimeElapsed, fallSpeed, heldUp, heldByDoor, atWall, sink, duck, stepped;
+    float moveTimeElapsed, fallSpeed, heldUp, heldByDoor, atWall, wedged, sink, duck, stepped;
     (float Top, Vector3 Way)? climbs;
     bool isBelowCar;
 
@@ -96,8 +99,17 @@ public sealed class PlayerLegs(PlayerController player)
         PassOpenDoor(way, went, seconds);
         bool isAtWall = way != default && player.characterController.Against == null && Vector3.Dot(went, way) < HardlyMoves * way.LengthSquared();
         atWall = isAtWall ? atWall + seconds : 0;
+        GetFree(way, went, seconds);
         StayLow(went.Y, seconds);
         Duck(seconds);
+    }
+
+    void GetFree(Vector3 way, Vector3 went, float seconds)
+    {
+        wedged = way == default || Vector3.Dot(went, way) > HardlyMoves * way.LengthSquared() ? 0 : wedged + seconds;
+        if (wedged < SecondsWedged) return;
+        wedged = 0;
+        player.characterController.GetFree();
     }
 
     /// <summary>Over tires, crates and the arms of the lift one steps without growing taller.</summary>
