@@ -20,6 +20,8 @@ public class WovenPictureTests
         // One's own car sways on its springs, others pass by, and their thin things flickered.
         scene.Drawing.Companions.Add((scene.Car.Transform, new Bounds(new Vector3(-9), new Vector3(9))));
         Assert.InRange(Difference(0.3f, 0.298f), 0, 0.25);
+        // Nor do the edges of a car fray that passes somebody who stands still.
+        Assert.InRange(Difference(0, 0.13f), 0, 0.45);
         // Nor does what one carries, although it is drawn before all else.
         scene.Drawing.Companions.Clear();
         scene.Drawing.Carried = scene.Car.Transform;

@@ -52,7 +52,7 @@ public sealed class DrivingLine
     public Vector3 Place(float along, float aside)
     {
         (int from, int to, float share) = Around(along);
-        Vector3 place = Vector3.Lerp(places[from], places[to], share) + rights[from] * aside;
+        Vector3 place = Vector3.Lerp(places[from], places[to], share) + Vector3.Lerp(rights[from], rights[to], share) * aside;
         // Behind the finish of an open one it goes on straight.
         return !IsClosed && along > Length ? place + Forward(Length) * (along - Length) : place;
     }

@@ -8,8 +8,9 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
     static readonly Vector3 besideSeams = new(0.013f, 0, 0.017f); // a ray right down a seam of the ground finds none
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
-    // In metres. From farther away, nobody reads a plate.
-    const float InSight = 40;
+    // In metres: nearer ones go first, for only a few can be followed. From farther away nobody sees their edges.
+    const float ReadsPlate = 40, InSight = 90;
+    const float Moves = 0.1f; // m/s
 
     // In metres from a car's place, which is on the road: that goes another way.
     static readonly Bounds driven = new(new Vector3(-1.2f, 0.12f, -3), new Vector3(1.2f, 2.2f, 3));
@@ -132,12 +133,23 @@ public sealed partial class Quorv_SceneManager : Quorv_Singleton<Quorv_SceneMana
     {
         List<(Transform, Bounds)> companions = Stage.Drawing.Companions;
         companions.Clear();
+        if (activePlayerVehicle.IsAlive()) companions.Add((activePlayerVehicle.VisibleRoot.Transform, driven));
+        if (Stage.Drawing.Camera is { Transform.Position: var eye })
+        {
+            AddOthers(companions, eye, 0, ReadsPlate);
+            AddOthers(companions, eye, ReadsPlate, InSight);
+        }
         if (!activePlayerVehicle.IsAlive()) return;
-        companions.Add((activePlayerVehicle.VisibleRoot.Transform, driven));
-        foreach (Quorv_CarController car in allVehicles)
-            if (car != activePlayerVehicle && car.IsAlive() && Vector3.Distance(car.Transform.Position, activePlayerVehicle.Transform.Position) < InSight) companions.Add((car.VisibleRoot.Transform, driven));
         if (activePlayerVehicle != lastActivePlayerVehicle) OnVehicleChanged?.Invoke();
         lastActivePlayerVehicle = activePlayerVehicle;
+    }
+
+    /// <summary>Also for whoever stands beside the road.</summary>
+    void AddOthers(List<(Transform, Bounds)> companions, Vector3 eye, float from, float to)
+    {
+        foreach (Quorv_CarController car in allVehicles)
+            if (car != activePlayerVehicle && car.IsAlive() && car.Object.ActiveInTree && car.RB.Velocity.LengthSquared() > Moves * Moves && Vector3.Distance(car.Transform.Position, eye) is var away && away >= from && away < to)
+                companions.Add((car.VisibleRoot.Transform, driven));
     }
 
     void OnSpawned(Quorv_CarController car)

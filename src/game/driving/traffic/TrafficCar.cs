@@ -15,6 +15,8 @@ public sealed class TrafficCar
     /// <summary>What its driver likes to drive, in km/h.</summary>
     public float speed = 46;
 
+    const float Axle = 1.3f; // metres from its middle
+
     SceneObject seen = null!;
     TrafficRoad road = null!;
     Color paint;
@@ -48,7 +50,7 @@ public sealed class TrafficCar
     internal void Glide(float seconds)
     {
         Driver.Glide(seconds);
-        seen.Transform.SetPose(road.Line.Place(Me.Along, Me.Aside), Turn());
+        Show();
     }
 
     /// <summary>False when there is no such car left; then it glides on.</summary>
@@ -67,6 +69,7 @@ public sealed class TrafficCar
         Body = null;
         body.Sleep();
         model.GiveBack(body);
+        Show(); // or it would be seen for a moment where it was left
         seen.Active = true;
     }
 
@@ -76,5 +79,8 @@ public sealed class TrafficCar
         if (seen.Active != on) seen.Active = on;
     }
 
-    Quaternion Turn() => (road.Line.Forward(Me.Along) * Driver.Way).LookRotation();
+    void Show() => seen.Transform.SetPose(road.Line.Place(Me.Along, Me.Aside), Turn());
+
+    /// <summary>From axle to axle, or it would jerk from piece to piece of the road.</summary>
+    Quaternion Turn() => ((road.Line.Place(Me.Along + Axle, 0) - road.Line.Place(Me.Along - Axle, 0)) * Driver.Way).LookRotation();
 }

@@ -21,6 +21,20 @@ sealed unsafe partial class PictureWeaver
     readonly Companion carried = new() { Apart = InHands };
     int* ownWays, ownNearest;
 
+    bool HasMoved(List<(Transform At, Bounds Reach)> all, in ViewPoint now)
+    {
+        for (int i = 0; i < companions.Length && i < all.Count; i++)
+            if (all[i] is var (at, reach) && at == companions[i].At && at.ToWorld != companions[i].Before && now.ShareOf(Around(at.ToWorld, reach)) != null)
+                return true;
+        return false;
+    }
+
+    static Bounds Around(in Matrix4x4 place, in Bounds reach)
+    {
+        Vector3 middle = Vector3.Transform(reach.Center, place), room = new(reach.Size.Length() / 2);
+        return new Bounds(middle - room, middle + room);
+    }
+
     /// <param name="around">From a pixel and its depth to what lies there, as seen from the eye.</param>
     void Follow(List<(Transform At, Bounds Reach)> all, in ViewPoint now, in Matrix4x4 around)
     {
@@ -64,8 +78,7 @@ sealed unsafe partial class PictureWeaver
         one.FromPixel = around * toPlace;
         one.ToPixelBefore = one.FromPixel * before * view.AroundToClip * ToPixel;
         one.Depths = DepthsOf(reach, here * now.AroundToClip);
-        Vector3 middle = Vector3.Transform(reach.Center, place), room = new(reach.Size.Length() / 2);
-        if (now.ShareOf(new Bounds(middle - room, middle + room)) is var (from, to))
+        if (now.ShareOf(Around(place, reach)) is var (from, to))
             one.Place = (Math.Max((int)((from.X + 1) / 2 * columns), 0) / AtOnce * AtOnce, Math.Min((int)((to.X + 1) / 2 * columns) + 1, columns), (int)((from.Y + 1) / 2 * height), (int)((to.Y + 1) / 2 * height) + 1);
     }
 

@@ -60,13 +60,15 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         float step = Vector3.Distance(view.Position, this.view.Position);
         isNew = this.camera != camera || step > FarthestStep;
         isRushing = step > LongStep;
-        isStill = view == this.view;
+        // Whoever stands by the road sees others pass, and their edges would fray.
+        bool rests = view == this.view;
+        isStill = rests && !HasMoved(companions, view);
         Matrix4x4 around = isStill ? default : FromPixel(view);
         if (!isStill)
         {
             toBefore = around * Matrix4x4.CreateTranslation(view.Position - this.view.Position) * this.view.AroundToClip * ToPixel;
             // Against the sky its edges would stay as well, and be seen while one drives.
-            steady = isRushing ? 0 : Math.Min(StepsWithin(toBefore), NearestSteady);
+            steady = isRushing || rests ? 0 : Math.Min(StepsWithin(toBefore), NearestSteady);
         }
         Follow(companions, view, around);
         Follow(held, view, around);
