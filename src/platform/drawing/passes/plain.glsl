@@ -266,7 +266,7 @@ const float ShadowSize = 1024.0;
 
 bool isWithinLevel(vec3 place) { return max(abs(place.x - 0.5), abs(place.y - 0.5)) < 0.494; }
 
-float sunlight()
+float sunlight(float facing)
 {
     // The lowest quality has two levels; beyond them the sun shines.
 #ifdef FINE
@@ -276,8 +276,21 @@ float sunlight()
 #endif
     vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x * 0.3333333, farShadow.y * 0.5, farShadow.z) : rest;
 
+#if defined(COATED) || defined(GLASS)
+    // Where the sun glances off a panel, each pixel of the shadow is a long tooth on it. From near one sees that, so there it is
+    // looked up to both sides, and all around where these differ.
+    vec2 aside = vec2(1.0, 0.6) / ShadowSize;
+    float sum = texture(shadowMap, place), looks = 1.0, wanted = gl_FragCoord.w > 0.2 && abs(facing - 0.32) < 0.3 ? 3.0 : 1.0;
+    while (looks < wanted)
+    {
+        sum += texture(shadowMap, vec3(place.xy + aside, place.z));
+        looks += 1.0;
+        aside = looks == 3.0 ? vec2(aside.y * 0.6666667, -aside.x * 1.5) : -aside;
+        wanted = looks == 3.0 && abs(sum - 1.5) < 1.499 ? 5.0 : wanted;
+    }
+    return sum / wanted;
     // Grained ground without bumps rushes by.
-#if defined(FINE) && (defined(RELIEF) || !defined(GRAINED))
+#elif defined(FINE) && (defined(RELIEF) || !defined(GRAINED))
     // Edges are looked at twice more, to either side. What lies before one's nose, such as one's own dashboard, is looked at all around,
     // since there each pixel of the shadow is a tooth. The driver ends a loop when none of eight pixels goes on, and always does what is written after an `if`.
     bool isNear = gl_FragCoord.w > 0.6;
@@ -384,7 +397,7 @@ void main()
     shine *= shineOf(roughness, 2.0 - 2.0 * near * pond.z, half2 * half2) * mix(1.0, 25.0 * back, pool);
     light += min(textureLod(surroundings, vec3(mirrored.x, -mirrored.y, mirrored.z), roughness * dullest).rgb * back, vec3(4.0)) * (mirrored.w * exposure * mirroredShare(mirrored.xyz + eye.xyz));
 #endif
-    light += sunlit.rgb * (sunlight() * sunnier * (own + shine));
+    light += sunlit.rgb * (sunlight(1.0) * sunnier * (own + shine));
 #ifdef DARK
     for (int i = 0; i < Beams; i++)
     {
@@ -544,7 +557,7 @@ void main()
     float nv = clamp(max(abs(angle), (abs(along(angle)) + abs(upwards(angle))) * 1.5), 0.02, 1.0);
 #endif
 
-    float sun = max(facing, 0.0) * sunlight(), half2 = max(facing + angle, 0.0);
+    float sun = max(facing, 0.0) * sunlight(facing), half2 = max(facing + angle, 0.0);
     half2 *= half2;
     float shine = shineOf(roughness, twice, half2);
     vec3 light = dull * (soft + sunshine * sun), gloss = sunshine * (sun * shine) * bare;
