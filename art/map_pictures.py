@@ -167,7 +167,7 @@ def old_harbor(m, content):
     d.stroke(0, town.SEA_WALL, [(-120, 0), (1100, 0)], wide=2.2)
     for e, n, tone in ((300, -84, RED), (690, -96, TEAL)):
         d.sailing_boat(e, n, other=tone)
-    d.rose(60, -84, 44)
+    d.rose(60, -84, 44, RED)
     d.frame()
     d.finish()
 
