@@ -78,6 +78,8 @@ public sealed class Face : Component, ILateFrame, IChecked
     protected override void OnStarted()
     {
         nextBlink = 1 + Random.Shared.NextSingle() * 4;
+        // Who stands beside somebody does not shift his weight together with him.
+        if (Body.StateOf() == "Idle") Body.Play("Idle", from: Random.Shared.NextSingle());
         foreach (string name in names)
         {
             Transform joint = Object.FindBelow(name)!.Transform;
