@@ -13,7 +13,7 @@ public interface IWithWorkshop : IHanded<IWithWorkshop>
 
 public sealed partial class GameWorld : IWithWorkshop
 {
-    /// <summary>Of the workshop or the scene of an order; none elsewhere.</summary>
+    /// <summary>Of the workshop, of the scene of an order, or of a town that he walks about in, where nobody builds; none in races.</summary>
     public AssemblingScene? assemblingScene { get => workplace as AssemblingScene; set => workplace = value; }
     public CanisterRefillShop? refillShop { get; set; }
     public AssistantAI? assistantAI;

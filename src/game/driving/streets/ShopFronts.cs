@@ -1,18 +1,21 @@
 namespace Kestrum;
 
-/// <summary>Puts somebody behind each shop's door of a street. Its board tells whose it is.</summary>
+/// <summary>Puts somebody behind each shop's door of a town. A board or the house itself tells whose it is.</summary>
 public sealed class ShopFronts : Component, IChecked
 {
     const string Board = "firm ";
 
-    /// <summary>In meters, below the board.</summary>
-    static readonly Vector3 front = new(4.6f, 2.3f, 0.5f);
-    const float BelowBoard = 1.9f;
+    /// <summary>In meters: what counts as the shop, and where its middle is, seen from the board over it or from where its house stands.</summary>
+    static readonly Vector3 front = new(4.6f, 2.3f, 0.5f), belowBoard = new(0, -1.9f, 0), atHouse = new(0, 1.3f, 0.1f);
 
-    [MainField] public SceneObject street = null!;
+    /// <summary>Their shops, or the houses in them.</summary>
+    public List<SceneObject> streets = [];
 
-    /// <summary>By the firm on the board: what everybody knows it for.</summary>
-    public Dictionary<string, string> firms = [];
+    /// <summary>Firms that the whole town knows, with the word that stands on a board.</summary>
+    public List<string> firms = [];
+
+    /// <summary>And those that have a house of their own, by its name.</summary>
+    public Dictionary<string, string> houses = [];
 
     /// <summary>What the others say.</summary>
     public List<string> answers = [];
@@ -22,20 +25,37 @@ public sealed class ShopFronts : Component, IChecked
     protected override void OnStarted()
     {
         int count = 0;
-        foreach (SceneObject board in street.Children.ToArray())
-        {
-            if (!board.Name.StartsWith(Board)) continue;
-            string firm = board.Name[Board.Length..], trade = firm.Split(' ')[0], other = answers[count++ % answers.Count];
-            SceneObject door = street.AddChild($"shop {firm}");
-            door.Transform.SetPose(board.Transform.Position, board.Transform.Rotation);
-            door.Add(new BoxCollider { Center = -BelowBoard * Vector3.UnitY, Size = front, IsTrigger = true });
-            door.Add(new ShopFront { main = knock, Knock = sound, Words = firms.TryGetValue(trade, out string? known) ? [known, other] : [other] });
-        }
+        foreach (SceneObject thing in streets.SelectMany(static street => street.Children).ToArray())
+            if (houses.TryGetValue(thing.Name, out string? owner)) Open(thing, atHouse, owner, [WordOf(owner)]);
+            else if (thing.Name.StartsWith(Board))
+            {
+                string[] board = thing.Name[Board.Length..].Split(' ');
+                string other = answers[count++ % answers.Count];
+                // There are several in one trade, and only the first one has its name.
+                if (firms.Contains(board[0]) && board.Length == 1) Open(thing, belowBoard, board[0], [WordOf(board[0]), other]);
+                else Open(thing, belowBoard, null, [other, answers[count % answers.Count]]);
+            }
     }
+
+    void Open(SceneObject thing, Vector3 middle, string? firm, string[] words)
+    {
+        SceneObject door = thing.Parent!.AddChild($"shop {thing.Name}");
+        door.Transform.SetPose(thing.Transform.Position, thing.Transform.Rotation);
+        door.Add(new BoxCollider { Center = middle, Size = front, IsTrigger = true });
+        door.Add(new ShopFront { main = knock, Knock = sound, Words = words, nameId = firm == null ? "" : NameOf(firm) });
+    }
+
+    static string WordOf(string firm) => $"sponsor_{firm}";
+    static string NameOf(string firm) => $"sponsor_{firm}_name";
 
     void IChecked.Check(Complaints complaints)
     {
         Offer.Check(complaints, nameof(knock), knock);
-        foreach (string text in answers.Concat(firms.Values)) RLM.CheckText(complaints, nameof(answers), text);
+        foreach (string text in answers) RLM.CheckText(complaints, nameof(answers), text);
+        foreach (string firm in firms.Concat(houses.Values))
+        {
+            RLM.CheckText(complaints, nameof(firms), WordOf(firm));
+            RLM.CheckText(complaints, nameof(firms), NameOf(firm));
+        }
     }
 }
