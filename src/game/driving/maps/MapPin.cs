@@ -19,6 +19,9 @@ public sealed class PlaceOnMap : IChecked
     /// <summary>He lives here, and getting here is no news.</summary>
     public bool isHome;
 
+    /// <summary>The scene that the road leads to from there: it is that place, and not the end of this map.</summary>
+    public string liesIn = "";
+
     public Vector3 Place => new(at.X, 0, at.Y);
 
     void IChecked.Check(Complaints complaints) => RLM.CheckText(complaints, nameof(name), name);

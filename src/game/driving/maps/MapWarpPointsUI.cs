@@ -96,7 +96,8 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     void Ask(PlaceOnMap place) => card.Show(place, world.player!.Transform.Position, WhyNot(place), () =>
     {
         OnTeleportRequested?.Invoke();
-        Stage.Tasks.Forget(Go(place, world.mainCarView!, world.player!));
+        if (place.liesIn != "") world.sceneService.LoadFreeDrive(place.liesIn);
+        else Stage.Tasks.Forget(Go(place, world.mainCarView!, world.player!));
     }, place == Wished, () => LeadTo(place == Wished ? null : place));
 
     /// <summary>He has chosen something else to do.</summary>
