@@ -20,8 +20,8 @@ public sealed partial class GameWorld : IWithRace
     /// <summary>On whose road, and in whose light, the next free drive begins.</summary>
     public RaceMeta? driveForNow;
 
-    /// <summary>He met the host by the road, and is brought back there after the race.</summary>
-    public bool isFromRoad;
+    /// <summary>Where he is brought back to after the race; null for who came from the garage.</summary>
+    public MetByTheRoad? metByTheRoad;
 
     /// <summary>Goes before what was chosen in the career; for those who build races.</summary>
     public RaceForNow? raceForNow;

@@ -5,6 +5,9 @@ public sealed class LevelDialogueData : Asset, IChecked
 {
     public List<CharacterDialogue> characterDialogues = [];
 
+    /// <summary>All of them in one go, in the player's language.</summary>
+    public string Words => string.Join(" ", characterDialogues.SelectMany(static speaker => speaker.lines).Select(RLM.Translate));
+
     void IChecked.Check(Complaints complaints)
     {
         foreach (CharacterDialogue speaker in characterDialogues)

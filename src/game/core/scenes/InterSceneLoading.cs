@@ -25,7 +25,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     /// <summary>Where the way leads, and something worth knowing on it.</summary>
     [Authored] LocalizedTextPrinter? _destination, _tip;
 
-    /// <summary>What one sees there, by the scene's name.</summary>
+    /// <summary>What one sees there, by the name of the goal.</summary>
     [Authored] Image? _picture;
     [Authored] Dictionary<string, Sprite> _pictures = [];
 
@@ -61,11 +61,12 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     }
 
     /// <summary>Shows itself, and from here on how far the next scene is, until that is shown.</summary>
-    public async Task Accompany(string scene)
+    /// <param name="goal">Mostly the name of that scene.</param>
+    public async Task Accompany(string goal)
     {
-        if (_destination != null) _destination.textIdOnAwake = $"loading_{scene}";
-        _destination?.TranslatePrintNow($"loading_{scene}");
-        if (_pictures.TryGetValue(scene, out Sprite? picture)) _picture?.Sprite = picture;
+        if (_destination != null) _destination.textIdOnAwake = $"loading_{goal}";
+        _destination?.TranslatePrintNow($"loading_{goal}");
+        if (_pictures.TryGetValue(goal, out Sprite? picture)) _picture?.Sprite = picture;
         if (_tip != null && world.ds.GetOrLoad<TipsRead>().Next(world.Data.gpd?.tutorialData.knowsEnergy == true ? [.. _tips, .. _tipsAboutTea] : _tips, _firstWords) is { } tip) _tip.TranslatePrintNow(tip);
         if (!Object.Active && _picture?.Sprite is { } wanted) await wanted.GetReady(Stage.Interface.ScreenSize);
         Leave();

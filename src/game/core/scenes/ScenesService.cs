@@ -36,6 +36,10 @@ public sealed class ScenesService
     }
 
     public void LoadAssembleScene(bool skipLoading) => Load(_db.desert, EGameMode.Assembling, skipLoading);
+
+    /// <summary>The same place, for who goes on driving there and not to his workshop.</summary>
+    public void LoadBackToRoad() => Load(_db.desert, EGameMode.Assembling, skipLoading: false, goal: "road");
+
     public void LoadCityDriveScene(EGameMode gameMode, bool skipLoading) => Load(_db.cityScene, gameMode, skipLoading);
     public void LoadRace(string scene) => Load(scene, EGameMode.Racing, skipLoading: false);
     public void LoadFreeDrive(string scene) => Load(scene, EGameMode.FreeDrive, skipLoading: false);
@@ -109,13 +113,14 @@ public sealed class ScenesService
         }
     }
 
-    void Load(string scene, EGameMode mode, bool skipLoading)
+    /// <param name="goal">What the loading screen says that he goes to; his scene when nothing else is said.</param>
+    void Load(string scene, EGameMode mode, bool skipLoading, string? goal = null)
     {
         SaveGame();
-        Go(scene, mode, skipLoading);
+        Go(scene, mode, skipLoading, goal);
     }
 
-    void Go(string scene, EGameMode mode, bool skipLoading)
+    void Go(string scene, EGameMode mode, bool skipLoading, string? goal = null)
     {
         if (!stage.Content.Has($"scenes/{scene}"))
         {
@@ -125,10 +130,10 @@ public sealed class ScenesService
         // The last wish wins.
         if (_nextScene != null) stage.Scenes.Unload(_nextScene);
         _nextScene = scene;
-        stage.Tasks.Forget(Travel(scene, mode, skipLoading));
+        stage.Tasks.Forget(Travel(scene, mode, skipLoading, goal ?? scene));
     }
 
-    async Task Travel(string scene, EGameMode mode, bool skipLoading)
+    async Task Travel(string scene, EGameMode mode, bool skipLoading, string goal)
     {
         (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, world.regionSystem.Enabled);
         bool wasAway = isAway;
@@ -148,7 +153,7 @@ public sealed class ScenesService
             if (!skipLoading)
             {
                 stage.Content.ReadAhead($"scenes/{scene}");
-                await ShowLoadingScene(scene);
+                await ShowLoadingScene(scene, goal);
             }
             if (_nextScene != scene) return;
             SpareMemory.Separate(); // not before, or the last pictures of the old place would wait for new memory
@@ -169,11 +174,11 @@ public sealed class ScenesService
     }
 
     /// <summary>It is seen before the last place goes, as that takes a moment in which nothing moves.</summary>
-    async Task ShowLoadingScene(string scene)
+    async Task ShowLoadingScene(string scene, string goal)
     {
         // At once: each picture of the last place until then would make the way longer.
         Scene way = stage.Scenes.Load(_db.loading, additive: true);
-        if (way.Roots.Select(static root => root.GetInTree<InterSceneLoading>(includeInactive: true)).FirstOrDefault(static found => found != null) is { } loading) await loading.Accompany(scene);
+        if (way.Roots.Select(static root => root.GetInTree<InterSceneLoading>(includeInactive: true)).FirstOrDefault(static found => found != null) is { } loading) await loading.Accompany(goal);
         else Clog.Log("Failed to find inter scene loading");
         LoadingPanel.Instance?.Off();
         await stage.Tasks.NextFrame();

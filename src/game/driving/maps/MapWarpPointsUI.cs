@@ -143,13 +143,14 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
     }
 
     /// <summary>The car, and him with it, while nobody sees the way.</summary>
-    public static async Task Bring(GameWorld world, CarView car, PlayerController player, Vector3 place)
+    /// <param name="heading">He drove there himself and stands as he stopped, unless somebody else does by now.</param>
+    public static async Task Bring(GameWorld world, CarView car, PlayerController player, Vector3 place, Quaternion? heading = null)
     {
         Stage stage = Stage.Current;
         if (stage.Scenes.FindFirst<DesertWarpController>() is not { } roads) return;
         car.Doors.ShutAtOnce();
         world.workplace?.MakeWayFor(car);
-        roads.Arrive(car.Quorv, place);
+        if (heading is not { } turn || !roads.TryPutBack(car.Quorv, place, turn)) roads.Arrive(car.Quorv, place);
         if (car.carData is { } data)
         {
             data.batteryCharge = MathF.Max(data.batteryCharge, FromCable);

@@ -55,6 +55,14 @@ public sealed class DesertWarpController : Component
     /// <summary>Before a place, with the way out ahead; on the road only when all else is taken.</summary>
     public void Arrive(Quorv_CarController car, Vector3 place) => PutAt(Stage.Scenes.FindFirst<ParkingPlaces>()?.FindFree(place, car) ?? NearestTo(place, car, comesFrom: place), car);
 
+    /// <summary>False when the place is taken.</summary>
+    public bool TryPutBack(Quorv_CarController car, Vector3 place, Quaternion turn)
+    {
+        if (!IsFree(place, car)) return false;
+        Quorv.PutDown(car, place, turn);
+        return true;
+    }
+
     void PutAt(Transform? place, Quorv_CarController car)
     {
         if (place == null) return;

@@ -27,7 +27,7 @@ public static class CareerRaces
         if (!HasEnergy(world, chosen)) return ERaceStart.TooLittleEnergy;
         (career.levelIndex, career.raceIndex) = (level, race);
         world.Data.gpd.lastMenuScreen = LastMenuScreen.Career; // also for who comes from the road
-        world.isFromRoad = false;
+        world.metByTheRoad = null;
         world.sceneService.LoadRace(SceneOf(chosen));
         return ERaceStart.Started;
     }

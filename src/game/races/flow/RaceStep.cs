@@ -70,9 +70,9 @@ public sealed class RaceStep : RoadStep
     void GoHome()
     {
         if (hasWonNew) world.ds.GetData<CareerData>()!.ChooseNext();
-        if (world.isFromRoad)
+        if (world.metByTheRoad != null)
         {
-            world.sceneService.LoadAssembleScene(skipLoading: false);
+            world.sceneService.LoadBackToRoad();
             return;
         }
         world.sceneService.SaveGame();
@@ -82,8 +82,9 @@ public sealed class RaceStep : RoadStep
     void GoOn(RaceDataContainer race)
     {
         hasWonNew |= race.result is { IsFirstWin: true };
+        world.metByTheRoad?.HasWon = race.result is { IsWon: true };
         if (race.then == EAfterRace.Next) race.careerData!.ChooseNext();
-        if (race.then == EAfterRace.Garage) (world.Data.gpd.lastMenuScreen, world.isFromRoad) = (LastMenuScreen.Menu, false);
+        if (race.then == EAfterRace.Garage) (world.Data.gpd.lastMenuScreen, world.metByTheRoad) = (LastMenuScreen.Menu, null);
         if (race.then is EAfterRace.Home or EAfterRace.Garage) GoHome();
         else BeginChosen();
     }

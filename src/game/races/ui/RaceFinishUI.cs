@@ -98,7 +98,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         if (triesAgain) nextButton.Show(world, race);
         else if (following != null) nextButton.Show(world, following);
         nextText.TranslatePrintNow(triesAgain ? "race_again" : "race_next");
-        leaveText.TranslatePrintNow(race.raceMode != RaceMode.Default ? "continue" : world.isFromRoad ? "key_back_to_road" : "race_title");
+        leaveText.TranslatePrintNow(race.raceMode != RaceMode.Default ? "continue" : world.metByTheRoad != null ? "key_back_to_road" : "race_title");
         continueButton.Object.Active = !nextButton.Object.Active;
         // Who has won for somebody in town has kept his word.
         againButton.Object.Active = result.IsWon && race.raceMode == RaceMode.Default;

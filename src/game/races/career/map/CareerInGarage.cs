@@ -7,7 +7,7 @@ public sealed class CareerInGarage : SceneStep
 
     public override async Task Run(GameWorld world, CancellationToken token)
     {
-        world.isFromRoad = false; // who went to the garage instead begins there
+        world.metByTheRoad = null; // who went to the garage instead begins there
         await ReadLevels();
         CareerData career = world.ds.GetData<CareerData>()!;
         CareerDataService.AddSavesIfMissing(career, world.careerDb);

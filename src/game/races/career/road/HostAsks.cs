@@ -11,13 +11,13 @@ public sealed class HostAsks : LeaveQuestion
     public void Ask(LevelMeta host, LevelData saved, RaceMeta which, Action whenComing)
     {
         if (Object.Active) return;
-        List<string> lines = [.. (HostTalks.TakeNext(host, saved) ?? HostTalks.Last(host, saved)).characterDialogues.SelectMany(static speaker => speaker.lines)];
+        LevelDialogueData talk = HostTalks.TakeNext(host, saved) ?? HostTalks.Last(host, saved);
         (face.Sprite, hostName.Text) = (host.characterIcon, RLM.Translate(host.hostName));
-        words.Text = string.Join(" ", lines.Select(RLM.Translate));
+        words.Text = talk.Words;
         string kind = which.lapsCount > 1 ? RLM.TranslateInsert("race_laps", $"{which.lapsCount}") : RLM.Translate(looks.NameOf(which.raceType));
         race.Text = $"{RLM.Translate(which.racePathSceneName)} · {kind}";
         Ask(whenComing);
-        voice.Say(host.hostName, lines[0]);
+        voice.Say(host.hostName, talk.characterDialogues[0].lines[0]);
     }
 
     protected override void OnDisabled()

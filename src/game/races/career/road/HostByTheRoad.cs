@@ -7,6 +7,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
     const float Leaves = 9; // metres, until he is asked there again
     const float Near = 24, Stands = 3, UntilAsked = 0.5f; // metres, km/h, seconds: whoever stops anywhere round the gate means it, too
     const float DrivesOff = 40, Sees = 50; // metres
+    const float Greets = 1.2f; // seconds after the door has risen
 
     [Handed] readonly GameWorld world = null!;
 
@@ -18,12 +19,17 @@ public sealed class HostByTheRoad : Component, IEveryFrame
     /// <summary>He himself.</summary>
     public Passerby stand = null!;
 
+    /// <summary>What one can do who gets out.</summary>
+    public Offer talk = new();
+
     /// <summary>By their names. Who is not here lives elsewhere in the yard.</summary>
     public Dictionary<string, Template> hosts = [];
 
     (int Level, int Race)? next;
     bool isAsked, isAskedNear, isTold;
-    float stoodFor;
+    float stoodFor, hereFor;
+    MetByTheRoad? comesBack;
+    HostInPerson? host;
 
     public bool IsWaiting => next != null;
 
@@ -32,7 +38,8 @@ public sealed class HostByTheRoad : Component, IEveryFrame
         CareerData career = world.ds.GetOrLoad<CareerData>();
         CareerDataService.AddSavesIfMissing(career, world.careerDb);
         next = career.FindNext();
-        isAsked = isAskedNear = isTold = world.isFromRoad; // he has just come back from it
+        comesBack = world.metByTheRoad;
+        isAsked = isAskedNear = isTold = comesBack != null; // he has just come back from it
         ring.Object.Active = IsWaiting;
         if (next is { } found && hosts.TryGetValue(LevelOf(career, found.Level).hostName, out Template? person)) stand.person = person;
         else stand.Object.Active = false;
@@ -41,6 +48,8 @@ public sealed class HostByTheRoad : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (next is not { } race || WorldState.IsSceneLoading || world.raceNow != null || Visitor() is not { } visitor) return;
+        if (host == null && stand.IsHere) Introduce(LevelOf(world.ds.GetOrLoad<CareerData>(), race.Level));
+        if (comesBack is { HasWon: { } hasWon } && host != null && (hereFor += seconds) > Greets) Greet(race.Level, hasWon);
         float away = (visitor.Position - Transform.Position).XZDistance();
         if (away > Leaves) isAsked = false;
         if (away > DrivesOff) isAskedNear = false;
@@ -49,10 +58,28 @@ public sealed class HostByTheRoad : Component, IEveryFrame
         if (car != null && !isTold && away < Sees) TellWhereToStop();
         if (isAsked || away > ring.radius && (isAskedNear || away > Near || stoodFor < UntilAsked)) return;
         if (car != null && away <= ring.radius && MathF.Abs(car.speed) > Stops) return;
+        Invite();
+    }
+
+    void Invite()
+    {
+        if (next is not { } race) return;
         isAsked = isAskedNear = isTold = true;
         if (PlayersCar.FindReady(world) == ECarID.None) News.Tell("quest_needs_car");
         else if (world.mainCarView?.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) News.Tell("map_towing");
         else Ask(world.ds.GetOrLoad<CareerData>(), race.Level, race.Race);
+    }
+
+    void Introduce(LevelMeta level) =>
+        host = stand.Object.GetInTree<Face>()!.Object.Add(new HostInPerson { main = talk, nameId = level.hostName, Stand = stand, SpokenTo = Invite });
+
+    /// <summary>He speaks of their race. Whoever has won all of his meets the next one here, and hears that one's first words.</summary>
+    void Greet(int level, bool hasWon)
+    {
+        CareerData career = world.ds.GetOrLoad<CareerData>();
+        (LevelMeta meta, LevelData saved) = (LevelOf(career, level), career.chapters[career.chapterIndex].levels[level]);
+        host!.Say((level == comesBack!.Level ? HostTalks.AfterRace(meta, saved, hasWon) : HostTalks.TakeNext(meta, saved) ?? HostTalks.Last(meta, saved)).Words);
+        comesBack = null;
     }
 
     void TellWhereToStop()
@@ -68,11 +95,11 @@ public sealed class HostByTheRoad : Component, IEveryFrame
 
     void Ask(CareerData career, int level, int race)
     {
-        LevelMeta host = LevelOf(career, level);
-        question.Ask(host, career.chapters[career.chapterIndex].levels[level], host.raceMetas[race], () =>
+        LevelMeta meta = LevelOf(career, level);
+        question.Ask(meta, career.chapters[career.chapterIndex].levels[level], meta.raceMetas[race], () =>
         {
             if (CareerRaces.TryStart(world, level, race) == ERaceStart.TooLittleEnergy) News.Tell("msg_race_no_energy");
-            else world.isFromRoad = true;
+            else world.metByTheRoad = Quorv_SceneManager.Instance.activePlayerVehicle is { } car && car.IsAlive() ? new MetByTheRoad(car.Transform.Position, car.Transform.Rotation, level) : new MetByTheRoad(Transform.Position, null, level);
         });
     }
 
