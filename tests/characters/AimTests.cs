@@ -885,7 +885,7 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverBringsAWindowToHisCarOpensNoDoorWithItAndIsTurnedToItsPlace()
+    public void WhoeverBringsAWindowToHisCarOpensNoDoorWithItButFitsIt()
     {
         using PlayedGame game = BesideFinishedCar();
         game.Do("""
@@ -898,8 +898,8 @@ public sealed class AimTests : IDisposable
         player.Head.LookAhead(40);
         game.Do("wait 0.3");
         Assert.Equal(ECommand.None, player.state.mainCommand);
-        game.Do("press key E\nwait 0.7");
-        Assert.Equal((false, ECommand.Install), (car.Doors.DriverDoor.Flags.isOpen, player.state.mainCommand));
+        game.Do("press key E\nwait 1.2\nexpect installed \"windshield\"");
+        Assert.False(car.Doors.DriverDoor.Flags.isOpen);
     }
 
     [Fact]
@@ -927,7 +927,7 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverStandsBeforeThePlaceOfAWheelIsTurnedToItByTheKeyThatThenFitsIt()
+    public void WhoeverStandsBeforeThePlaceOfAWheelIsTurnedToItByTheKeyThatAlsoPutsItThere()
     {
         using var game = new PlayedGame(folder);
         game.Do("""
@@ -938,11 +938,8 @@ public sealed class AimTests : IDisposable
         PlayerController player = GameWorld.Self.player!;
         (Transform car, MainCarPart wheel) = (GameWorld.Self.mainCarView!.Transform, player.state.HeldPart!);
         WheelBalancerSlot shaft = Stage.Current.Scenes.FindFirst<WheelBalancerSlot>()!;
-        Assert.Equal(shaft, MeantAfterPressing(shaft.Transform.Position, Vector3.UnitX));
+        Bring(shaft.Transform.Position, Vector3.UnitX);
         game.Do("""
-            look at "wheel balancer.wheel"
-            press main
-            wait 1
             key back
             wait 1
             """);
@@ -954,15 +951,16 @@ public sealed class AimTests : IDisposable
             wait 0.5
             """);
         Vector3 arch = wheel.heldPart.GetWorldInstalledAimPosition();
-        Assert.Equal(wheel.ghost, MeantAfterPressing(arch, car.Right * MathF.Sign(car.PointToLocal(arch).X)));
+        Bring(arch, car.Right * MathF.Sign(car.PointToLocal(arch).X));
+        Assert.True(wheel.Flags.IsInstalled);
 
-        Entity? MeantAfterPressing(Vector3 place, Vector3 side)
+        void Bring(Vector3 place, Vector3 side)
         {
             player.SetPoint((place + 0.9f * side) with { Y = car.Position.Y }, Angles.LookAlong(-side));
             game.Do("wait 0.3");
             Assert.Equal(ECommand.None, player.state.mainCommand);
-            game.Do("press key E\nwait 0.7");
-            return player.state.entLookAt;
+            game.Do("press key E\nwait 1.2");
+            Assert.Null(player.state.HeldPart);
         }
     }
 

@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Whoever asks for something a few steps away is taken there, and has it as soon as he arrives. While he walks himself only his wish is kept.</summary>
 public sealed class LastSteps(PlayerController player)
 {
-    /// <summary>In seconds: for the longest way, without coming nearer, and until the wish of somebody who walks himself is forgotten.</summary>
+    /// <summary>In seconds: for the longest way, without coming nearer, and until the wish of somebody is forgotten who walks himself, or whose eyes are still on the way.</summary>
     const float Longest = 4, HeldUp = 0.5f, Remembers = 1.5f;
 
     /// <summary>In meters: what counts as nearer, how far ahead he looks for the floor, and how deep he steps down.</summary>
@@ -17,7 +17,7 @@ public sealed class LastSteps(PlayerController player)
     Vector3 shutFrom;
     double until, nearestAt;
     float nearest;
-    bool walksHimself;
+    bool walksHimself, isAtEnd;
 
     /// <summary>The very spot that he looked at.</summary>
     Transform Spot => field ??= new SceneObject("what he goes to").Transform;
@@ -29,18 +29,20 @@ public sealed class LastSteps(PlayerController player)
 
     public void Begin(Entity thing, Vector3 spot, ECommand command)
     {
-        (goal, wanted, walksHimself, until, nearest, nearestAt) = (thing, command, false, Now + Longest, float.MaxValue, Now);
+        (goal, wanted, walksHimself, isAtEnd, until, nearest, nearestAt) = (thing, command, false, false, Now + Longest, float.MaxValue, Now);
         Spot.Position = spot;
         player.Head.FocusOn(Spot, float.MaxValue);
     }
 
-    /// <summary>True once: he is there, and the key does now what it promised.</summary>
-    public bool HasArrived(Entity? seen, ECommand command)
+    /// <summary>What the key has promised, once he is there; none until then.</summary>
+    /// <param name="main">What it does from here. It may be something else by now, and his wish that of the other key.</param>
+    public ECommand TakeWish(Entity? seen, ECommand main, ECommand other)
     {
-        if (goal == null || seen != goal || command == ECommand.None) return false;
-        Forget();
+        if (goal == null || seen != goal) return ECommand.None;
         // What he brings to a shut trunk goes in after that is open.
-        return command == wanted || wanted == ECommand.PutIntoTrunk && command == ECommand.OpenClose;
+        ECommand wish = main == wanted || wanted == ECommand.PutIntoTrunk && main == ECommand.OpenClose ? main : other == wanted ? other : ECommand.None;
+        if (wish != ECommand.None) Forget();
+        return wish;
     }
 
     /// <param name="own">Where his keys lead him, which goes first.</param>
@@ -52,15 +54,19 @@ public sealed class LastSteps(PlayerController player)
             (walksHimself, until) = (true, Now + Remembers);
             player.Head.StopFocusIfTarget(Spot);
         }
-        if (!goal.IsAlive() || Now > until) Forget();
-        if (goal == null || walksHimself) return own;
+        if (!goal.IsAlive() || Now > until)
+        {
+            if (isAtEnd) (shut, shutFrom) = (goal, player.Transform.Position);
+            Forget();
+        }
+        if (goal == null || walksHimself || isAtEnd) return own;
         Vector3 way = (Spot.Position - player.Transform.Position) with { Y = 0 };
         float distance = way.Length();
         if (distance < nearest - Nearer) (nearest, nearestAt) = (distance, Now);
         way /= MathF.Max(distance, Nearer);
         if (Now - nearestAt < HeldUp && IsFloor(player.Transform.Position + Ahead * way)) return new Vector2(Vector3.Dot(way, player.Transform.Right), Vector3.Dot(way, player.Transform.Forward));
-        (shut, shutFrom) = (goal, player.Transform.Position);
-        Forget();
+        // Something stands before it. Once he looks straight at it he may reach it from here.
+        (isAtEnd, until) = (true, Now + Remembers);
         return own;
     }
 

@@ -26,6 +26,10 @@ public sealed partial class PlayerController
 
     internal readonly Dictionary<ECommand, Action> actionsMap = new(64);
 
+    /// <summary>Seconds in which his eyes get to what a press has turned them to.</summary>
+    const float TurnsWithin = 1.2f;
+
+    double turnsUntil;
     (Entity? Thing, double At)? pressedOnWay;
     double tapsUntil, leftBolts;
 
@@ -67,7 +71,12 @@ public sealed partial class PlayerController
         }
         Eyes.GoBackToPicture(isMain: true);
         if (TapsOn) tapsUntil = Math.Max(tapsUntil, Stage.Clock.RealSeconds + TapsAway);
-        if (state is { mainCommand: ECommand.None, isTooFar: false } && Eyes.TurnToPlace()) return;
+        if (state is { mainCommand: ECommand.None, isTooFar: false } && Eyes.TurnToPlace())
+        {
+            turnsUntil = Stage.Clock.Seconds + TurnsWithin;
+            return;
+        }
+        turnsUntil = 0;
         if (state is { mainCommand: ECommand.None, isTooFar: false } && state.IsHolding(out PaintInstrument? tool)) tool.TellNothingIsWanted(state.entLookAt);
         state.wasRefused |= state.isTooFar && state.commandThere == ECommand.None || state is { mainCommand: ECommand.None, mainNeed: not null };
         if (state.commandThere != ECommand.None && GoalOfSteps is var (thing, spot)) Steps.Begin(thing, spot, state.commandThere);
@@ -140,13 +149,11 @@ public sealed partial class PlayerController
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
         if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
-        bool isLedIn = world.workplace?.LeadsToSeat == true && car is { State.hasDriverSeat: true } && !state.HoldsSomething();
-        bool seesOther = !state.flags.IsInCar && SeesSomethingElse(isLedIn);
+        bool seesOther = !state.flags.IsInCar && SeesSomethingElse();
         if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && state.flags.CanEnterCar && LooksAt(car!) && MayMeanSeat(car!)) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
-        // Whoever goes to the driver's door of a car that drives wants to get in, open or shut.
-        if (rule.Main == ECommand.OpenClose && (state.entLookAt as MainCarPart)?.Door is { } own && own == car?.Doors.DriverDoor && (isLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State.hasDriverSeat: true, Assembler.CanDrive: true } && (own.Flags.isOpen || !WorksAt(own)))) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
+        rule = WithSeat(rule, state.entLookAt);
         // Beside his seat he wants to drive: for the hood or the next door he takes a step to that. At home he looks after the engine.
         if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt is MainCarPart { Door: { doorType: not EDoorType.FuelCap } beside } && beside != car!.Doors.DriverDoor && !(car.State.isInsideGarage && beside == car.Doors.hood) && IsReady(car) && StandsAtSeat(car)) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat. Where he can get in, he also reaches the key.
@@ -176,12 +183,22 @@ public sealed partial class PlayerController
         if (TapsOn && rule.Main is ECommand.OpenClose or ECommand.SitIntoCar || rule.Main == ECommand.Grab && IsStillAtBolts) rule = rule with { Main = ECommand.None };
         (state.mainNeed, state.otherNeed) = (rule.Main == ECommand.None ? beforeFitting : NeededFor(rule.Main), NeededFor(rule.Other));
         if (state.mainNeed is { Part: not "" and var missing }) assembler?.Sequence.GoFor(missing);
-        bool hasArrived = !state.isTooFar && Steps.HasArrived(state.entLookAt, rule.Main) && state.mainNeed == null;
+        ECommand wish = state.isTooFar ? ECommand.None : Steps.TakeWish(state.entLookAt, rule.Main, rule.Other);
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
         Eyes.Outline(state.IsOffered || state.isTooFar || state.entLookAt is CarPartGhost);
-        if (hasArrived) QueueCommand(rule.Main);
+        // The press that has turned him to the place of what he holds also puts it there.
+        if (Stage.Clock.Seconds < turnsUntil && !Head.IsTurning && state.HeldPart != null && (rule.Main == ECommand.None ? state.commandThere : rule.Main) is ECommand.Install or ECommand.OpenClose or ECommand.AttachWheelToBalancer) OnMainCommandInput();
+        if (wish != ECommand.None && (wish == rule.Main ? state.mainNeed : state.otherNeed) == null) QueueCommand(wish);
     }
+
+    bool IsLedIn => world.workplace?.LeadsToSeat == true && car is { State.hasDriverSeat: true } && !state.HoldsSomething();
+
+    /// <summary>Whoever goes to the driver's door of a car that drives wants to get in, open or shut.</summary>
+    CommandRule WithSeat(CommandRule rule, Entity? thing) =>
+        rule.Main == ECommand.OpenClose && (thing as MainCarPart)?.Door is { } own && own == car?.Doors.DriverDoor
+        && (IsLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State.hasDriverSeat: true, Assembler.CanDrive: true } && (own.Flags.isOpen || !WorksAt(own)))
+            ? rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose } : rule;
 
     /// <summary>What the main button does after a few steps straight ahead; none where he has to find the way himself.</summary>
     ECommand CommandThere(bool isToolTooFar, out Offer? offer)
@@ -190,7 +207,7 @@ public sealed partial class PlayerController
         if (state.wayThere is not { } way || isToolTooFar || GoalOfSteps is not var (thing, _) || !Steps.IsFree(thing)) return ECommand.None;
         if (way == closerToLoad) return ECommand.PutIntoTrunk;
         if (way != stepCloser) return ECommand.None;
-        ECommand command = KindToCars(RuleFor(thing, CommandFacts.Of(this, thing, 0), out offer, out _)).Main;
+        ECommand command = WithSeat(KindToCars(RuleFor(thing, CommandFacts.Of(this, thing, 0), out offer, out _)), thing).Main;
         return NeededFor(command) != null || TapsOn && command == ECommand.OpenClose || command == ECommand.Grab && IsStillAtBolts ? ECommand.None : command;
     }
 
@@ -202,10 +219,10 @@ public sealed partial class PlayerController
         : (trunk.room.Enabled || car.Doors.TrunkDoor is not { } lid ? trunk : lid, trunk.NearestOpening(Transform.Position));
 
     /// <summary>What is marked beside his car, or far from its seat, is what he means, though he may have to step closer.</summary>
-    bool SeesSomethingElse(bool isLedIn) => state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0) && state.entLookAt switch
+    bool SeesSomethingElse() => state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0) && state.entLookAt switch
     {
         CarBase or CarTrunk or NpcController { npcState.Flags.IsInCar: true } => false,
-        MainCarPart { Flags.IsInstalled: true } => !isLedIn && !IsReady(car!) && car is { State.engineRunning: false, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
+        MainCarPart { Flags.IsInstalled: true } => !IsLedIn && !IsReady(car!) && car is { State.engineRunning: false, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
         _ => true,
     };
 

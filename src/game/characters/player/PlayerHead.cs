@@ -27,6 +27,8 @@ public sealed class PlayerHead(PlayerController player)
         if (focusTarget == target) StopFocus();
     }
 
+    internal bool IsTurning => pendingTurn.LengthSquared() > 1;
+
     internal void StopLooking() => deltaRotation = pendingTurn = Vector2.Zero;
 
     /// <summary>As if he had looked there himself.</summary>
