@@ -307,11 +307,13 @@ def lit(o, light):
     o.data.color_attributes.active_color_index = o.data.color_attributes.render_color_index = 0
 
 
-TONES = {"paint_color": 1.0, "car_pane": (0.56, 0.55, 0.51), "car_chrome": (0.38, 0.38, 0.38), "car_black": (0.09, 0.09, 0.09), "car_inner": (0.22, 0.21, 0.20), "car_inside": (0.30, 0.26, 0.22), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
+# The paint tints them, so that panes are dark enough for any.
+TONES = {"paint_color": 1.0, "car_pane": (0.21, 0.22, 0.225), "car_chrome": (0.38, 0.38, 0.38), "car_black": (0.09, 0.09, 0.09), "car_inner": (0.22, 0.21, 0.20), "car_inside": (0.30, 0.26, 0.22), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
 PIXEL = 0.0125
 ROUND = (384, 288)  # pixels of the picture that goes round a car, along it and from sill to sill
 SEAM = 0.60  # of the light that falls on panels
-FINE_UNTIL = 20.0  # metres; nearer than that one sees through the panes, at any quality
+FINE_UNTIL = 12.0  # metres; nearer than that one sees through the panes, at any quality
+LAYERS = 0.0125  # metres; nothing simpler may stray further, or lamps and panes fall into the body
 
 
 class Outside:
@@ -560,6 +562,7 @@ def main():
         print(f"  {name}: {triangle_count([o])} triangles", np.round(np.ptp(box_, 0), 2))
     meshes = [o for o in bpy.context.scene.objects if o.type == "MESH"]
     dressed(meshes)
+    bpy.context.scene["layers"] = LAYERS
     export(folder / "town_cars.glb", export_image_format="JPEG")
     for o in list(bpy.context.scene.objects):
         bpy.data.objects.remove(o)

@@ -23,7 +23,7 @@ sealed class MeshLevels(Mesh mesh)
     readonly Mesh?[] levels = new Mesh?[errors.Length];
     readonly bool areWorthIt = AreWorthIt(mesh);
     readonly float radius = mesh.Bounds.Size.Length() / 2;
-    readonly float most = MostOf(mesh);
+    readonly float most = MathF.Min(MostOf(mesh), mesh.Layers);
     volatile IReadOnlyList<SimplerShape?>? shapes = mesh.Simpler;
     bool isAsked;
     int levelsAsked;
