@@ -52,9 +52,6 @@ public sealed class PartFit
     /// <summary>It is light, and clicks into its clips: nobody needs a wrench for it until it is shaken loose.</summary>
     public bool clicksIn;
 
-    /// <summary>One turn tightens all that holds it.</summary>
-    public bool isClamped;
-
     /// <summary>Nobody needs a wrench for it: it waits so much of its last stretch before its place, until it gets a second push.</summary>
     public float waitsAt;
 

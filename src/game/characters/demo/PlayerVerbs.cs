@@ -24,6 +24,7 @@ static class PlayerVerbs
         new("take THING", step => Take(FindEntity(step.Text) ?? throw new DemoFailure($"there is no '{step.Text}' that can be handled"))),
         new("fit it", _ => Fit()),
         new("tighten THING", step => Tighten(PartOf(step))),
+        new("swing the wrench at THING", step => Tighten(PartOf(step), isInTime: true)),
         new("drop it", _ => DropIt()),
 
         DemoVerb.Expect("installed THING", step => PartOf(step).Flags.IsInstalled),
@@ -154,7 +155,8 @@ static class PlayerVerbs
         while (Player.state.HoldsSomething()) yield return Wait.Frame;
     }
 
-    internal static IEnumerator<Wait> Tighten(MainCarPart part)
+    /// <param name="isInTime">He waits for each bolt until the wrench comes round.</param>
+    internal static IEnumerator<Wait> Tighten(MainCarPart part, bool isInTime = false)
     {
         while (Player.Building.IsAtWorkOn(part)) yield return Wait.Frame;
         if (Player.assembler!.IsFullInstalledPlaceID(part.PlaceID)) yield break;
@@ -168,7 +170,8 @@ static class PlayerVerbs
             while (!Player.assembler.IsFullInstalledPlaceID(part.PlaceID) && !Player.DoMove)
             {
                 yield return Wait.For(Stage.Current.Input.HasTouchScreen && Array.Find(((CarPartWithScrews)part).Screws, static screw => !screw.isInstalled) is { } bolt ? Tap(bolt.Transform.Position) : Hold(Key.E, ShortPress));
-                yield return Wait.Seconds(0.3f);
+                yield return Wait.Seconds(isInTime ? 2 * ShortPress : 0.3f);
+                while (isInTime && Player.state.entHeldMain is Wrench { SinceRound: < -ShortPress }) yield return Wait.Frame;
             }
         }
         // The last bolt of a customer's car is followed by a look at it.

@@ -25,6 +25,12 @@ public sealed class SmallPraise : Component
         if (shown.IsAlive()) shown.Show(RLM.TranslateInsert(wordId, number.ToString(RLM.Culture)), 1);
     }
 
+    /// <summary>What the thing does now, and how he did it.</summary>
+    public static void SayBoth(string wordId, string howId)
+    {
+        if (shown.IsAlive()) shown.Show($"{RLM.Translate(wordId)} · {RLM.Translate(howId)}", 1);
+    }
+
     /// <summary>Its own word, and how many there are still to come.</summary>
     public static void CountDown(string wordId, int left, float pitch)
     {

@@ -11,14 +11,14 @@ public sealed class PlayerBuilding(PlayerController player)
     /// <summary>After so many bolts he needs half the time for one. Before a car is done his hands are as quick as they get.</summary>
     const float BoltsToLearn = 25, Quickest = 0.4f;
 
-    /// <summary>Whoever stays at one part finds his rhythm: each of its bolts takes so much of the time of the one before.</summary>
-    const float Rhythm = 0.85f;
-
     /// <summary>In seconds, for one bolt and for all of a part whose like he has done before.</summary>
     const float QuickBolt = 0.13f, QuickBolts = 0.6f;
 
     /// <summary>Of a beginner's time, for a bolt of a part whose like he has done before.</summary>
     const float ShareByHeart = 0.4f;
+
+    /// <summary>Quicker than that nobody feels a bolt turn.</summary>
+    const float LeastShare = 0.3f;
 
     const int WheelTurns = 3;
     const float SecondsOfSpin = 2.6f, HandsOff = 0.7f;
@@ -31,7 +31,8 @@ public sealed class PlayerBuilding(PlayerController player)
 
     static readonly string[] sides = [" fl", " fr", " rl", " rr", " l", " r", " front", " back", " rear"];
 
-    int boltsInARow;
+    /// <summary>Of his wrench, at the part that he works on.</summary>
+    public readonly Swing swing = new();
 
     /// <summary>His hands find its bolts without his eyes, and no key is asked for.</summary>
     MainCarPart? atWorkOn;
@@ -77,29 +78,24 @@ public sealed class PlayerBuilding(PlayerController player)
     public bool GoesOnByHeart { get; private set; }
 
     /// <summary>Called for each touch while he holds the wrench to a part. True when its last bolt is tight.</summary>
-    public bool TryScrewBolt(Vector2 screenPosition)
+    public bool TryScrewBolt(Vector2 screenPosition, bool isInTime = false)
     {
         (Vector3 from, Vector3 way) = player.Stage.Drawing.Camera!.RayAt(screenPosition);
-        return player.Stage.Physics.Ray(from, way, BoltReach, LayerMask.Of(Layer.Bolt), out Hit hit) && hit.Object.Get<ScrewView>() is { } screw && TryScrewBolt(screw);
+        return player.Stage.Physics.Ray(from, way, BoltReach, LayerMask.Of(Layer.Bolt), out Hit hit) && hit.Object.Get<ScrewView>() is { } screw && TryScrewBolt(screw, isInTime: isInTime);
     }
 
     /// <summary>One at a time: the wrench must have turned the last one.</summary>
     /// <param name="within">Seconds, when his hands know the part: while one bolt still turns they are at the next.</param>
-    public bool TryScrewBolt(ScrewView screw, float? within = null)
+    /// <param name="isInTime">He came to it just as the wrench had turned the one before.</param>
+    public bool TryScrewBolt(ScrewView screw, float? within = null, bool isInTime = false)
     {
         player.state.IsHolding(out Wrench? wrench);
         if (screw.isInstalled || within == null && wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
 
-        screw.ShareOfTime = within != null ? ShareByHeart : ShareOfTime * MathF.Pow(Rhythm, boltsInARow++) * (wrench?.Slowness ?? 1);
+        if (within == null) swing.Turn(isInTime);
+        screw.ShareOfTime = within != null ? ShareByHeart : MathF.Max(ShareOfTime * swing.ShareOfTime, LeastShare) * (wrench?.Slowness ?? 1);
         screw.ReachedAfter = within / 3 ?? Wrench.ToBoltSeconds;
         Tighten(screw, part);
-        if (part.Fit.isClamped)
-            foreach (ScrewView other in part.Screws)
-                if (!other.isInstalled)
-                {
-                    (other.ShareOfTime, other.ReachedAfter) = (screw.ShareOfTime, screw.ReachedAfter);
-                    Tighten(other, part);
-                }
         wrench?.Turn(screw, part, within);
         player.world.asmSounds?.PlayTurning(wrench?.TurningSound);
         if (!player.assembler!.IsAssembledPlaceID(part.PlaceID)) return false;
@@ -109,9 +105,13 @@ public sealed class PlayerBuilding(PlayerController player)
         return true;
     }
 
+    /// <summary>What he did in one go his hands know from then on, and all else the second time.</summary>
     void Learn(MainCarPart part)
     {
-        if (!KnownByHeart.Contains(KindOf(part))) KnownByHeart.Add(KindOf(part));
+        string kind = KindOf(part);
+        if (KnownByHeart.Contains(kind)) return;
+        if (swing.HasNone || swing.IsInOneGo || Skills.doneOnce.Remove(kind)) KnownByHeart.Add(kind);
+        else Skills.doneOnce.Add(kind);
     }
 
     void Tighten(ScrewView screw, CarPartWithScrews part)
@@ -139,8 +139,10 @@ public sealed class PlayerBuilding(PlayerController player)
         {
             // Nobody believes that what is crumpled shuts cleanly.
             bool isSound = works && player.car?.Quorv.Damage?.IsBent(part.Object) != true;
-            string word = isSound && fit.praise != "" ? fit.praise : fit.clicksIn ? "praise_clicked" : "praise_tight";
+            string? own = isSound && fit.praise != "" ? fit.praise : null;
+            string word = swing.IsInOneGo ? "praise_in_one_go" : own ?? (fit.clicksIn ? "praise_clicked" : "praise_tight");
             if (left is > 0 and <= LastStretch) SmallPraise.CountDown(word, left, 1 + (LastStretch - left) * HigherEach);
+            else if (swing.IsInOneGo && own != null) SmallPraise.SayBoth(own, word);
             else SmallPraise.Say(word);
         }
         Skills.isExplained |= isByHeart;
@@ -188,6 +190,8 @@ public sealed class PlayerBuilding(PlayerController player)
     {
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
         LastFitted = part;
+        swing.Begin();
+        Skills.partsFitted++;
         GoesOnByHeart = IsLoose(part) && KnownByHeart.Contains(KindOf(part)) && player.Belt.HasWrench && part != player.car?.Doors.hood; // whose push ends a car
         if (part.Fit.clicksIn || GoesOnByHeart && part.Fit.waitsAt > 0) player.assembler.Bolts.Finish(part);
         else if (IsLoose(part) && !GoesOnByHeart) part.heldPart.WaitsAt = part.Fit.waitsAt;
@@ -285,12 +289,13 @@ public sealed class PlayerBuilding(PlayerController player)
     void CommandEnterScrewing()
     {
         if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null || part == atWorkOn) return;
+        swing.Begin();
         if (part.WantsPush)
         {
             player.StartRoutine(PushHome(part));
             return;
         }
-        (boltsInARow, GoesOnByHeart) = (0, KnownByHeart.Contains(KindOf(part)));
+        GoesOnByHeart = KnownByHeart.Contains(KindOf(part));
         if (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt()) player.sm?.EnterOnNewLayer<StateAtBolts>();
     }
 

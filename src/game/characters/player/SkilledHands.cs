@@ -6,6 +6,12 @@ public sealed class SkilledHands
 {
     public List<string> knownByHeart = [];
 
+    /// <summary>Tightened once, and not in one go: with the next such part he knows them, too.</summary>
+    public List<string> doneOnce = [];
+
+    /// <summary>By himself, on whatever car.</summary>
+    public int partsFitted;
+
     /// <summary>He has been told why only the first one takes so long.</summary>
     public bool isExplained;
 }

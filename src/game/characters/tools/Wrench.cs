@@ -40,6 +40,12 @@ public sealed class Wrench : GenericHeldProp
 
     public bool isTurning { get; private set; }
 
+    /// <summary>How long it takes for the last bolt, in seconds, and how long that has been tight; below 0 until then.</summary>
+    public float TurnSeconds { get; private set; }
+    public float SinceRound => (float)(Stage.Clock.Seconds - roundAt);
+
+    double roundAt = double.MinValue;
+
     /// <summary>Without a part it is what hangs at the belt.</summary>
     public void TakeFor(CarPartWithScrews? part)
     {
@@ -70,6 +76,8 @@ public sealed class Wrench : GenericHeldProp
         prop.PlaceAnimated(screw.Transform, wrenchBoltPos * fit, wrenchBoltRot, toBolt);
         part.SetScrewColliders(false);
         isTurning = true;
+        TurnSeconds = toBolt + 2 * half;
+        roundAt = Stage.Clock.Seconds + TurnSeconds;
         angle = 0;
         _wrenchTween?.Kill();
         _wrenchTween = Stage.Tweens.Sequence(Object).Pause(toBolt);

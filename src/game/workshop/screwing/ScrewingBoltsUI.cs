@@ -7,10 +7,14 @@ public sealed class ScrewingBoltsUI : Component, IEveryFrame
     [Authored] Label tight = null!, total = null!;
     [Authored] MyButton leave = null!;
     [Authored] SceneObject what = null!;
+    [Authored] BoltRing ring = null!;
 
     CarPartWithScrews part = null!;
     int shown = -1;
     bool asksForMore;
+
+    /// <summary>Where he presses next, and when.</summary>
+    public BoltRing Ring => ring;
 
     /// <param name="onLeave">Null while all goes by itself, and is over in a moment.</param>
     public void Show(CarPartWithScrews part, Action? onLeave)

@@ -8,6 +8,9 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     /// <summary>In seconds, for a part that his hands know: there and back, for one bolt and for all of them.</summary>
     const float QuickFlight = 0.28f, QuickBolt = 0.18f, QuickBolts = 0.75f, AfterQuickBolt = 0.25f;
 
+    /// <summary>Each press in time clicks so much higher than the one before.</summary>
+    const float HigherEach = 0.08f;
+
     /// <summary>Of the height of the screen: a finger covers more than the bolt that it means.</summary>
     const float Fingertip = 0.09f;
 
@@ -39,7 +42,10 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         part.SetScrewsHighlighted(loose);
         part.AsAtHome(() => camera.ShowAt(part, isByHeart ? QuickFlight : ScrewCamera.FlightSeconds));
         ui.Show(part, isByHeart ? null : ReturnFromState);
-        if (player.state.IsHolding(out Wrench? wrench))
+        player.state.IsHolding(out Wrench? wrench);
+        ui.Ring.Show(isByHeart ? null : wrench);
+        ui.Ring.GoTo(part.NextAfter(null));
+        if (wrench != null)
         {
             wrench.TakeFor(part);
             wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, isByHeart ? QuickFlight : MoveSeconds);
@@ -66,29 +72,30 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     /// <summary>At a point of the screen; a key takes the next bolt. Who is faster than the wrench has one touch remembered.</summary>
     void OnTouch(Vector2? point)
     {
-        if (player.state.IsHolding(out Wrench? wrench) && wrench.isTurning)
-        {
-            if (!_isNextWaiting) world.sm!.StartRoutine(TouchAfterTurning(wrench, point));
-            return;
-        }
-        // Help may have come meanwhile.
-        if (_carPart!.GetState())
-        {
-            ReturnFromState();
-            return;
-        }
-        if (point is { } at) TurnBoltAt(at);
-        else TurnNextBolt(_carPart);
+        if (_isNextWaiting) return;
+        bool isInTime = player.state.IsHolding(out Wrench? wrench) && Swing.IsInTime(wrench.SinceRound, wrench.TurnSeconds) && !_carPart!.GetState();
+        ui.Ring.Answer(isInTime);
+        if (isInTime) world.asmSounds?.PlayBoltTight(0, wrench!.Transform.Position, 1 + player.Building.swing.InARow * HigherEach);
+        if (wrench is { isTurning: true }) world.sm!.StartRoutine(TouchAfterTurning(wrench, point, isInTime));
+        else Turn(point, isInTime);
     }
 
-    void TurnNextBolt(CarPartWithScrews part, float? within = null)
+    void Turn(Vector2? point, bool isInTime = false)
     {
-        if ((_lastBolt = part.NextAfter(_lastBolt)) is { } next) player.Building.TryScrewBolt(next, within);
+        if (_carPart!.GetState()) return;
+        if (point is { } at) TurnBoltAt(at, isInTime);
+        else TurnNextBolt(_carPart, isInTime: isInTime);
+        ui.Ring.GoTo(_carPart.NextAfter(_lastBolt));
     }
 
-    void TurnBoltAt(Vector2 point)
+    void TurnNextBolt(CarPartWithScrews part, float? within = null, bool isInTime = false)
     {
-        if (player.Building.TryScrewBolt(point)) return;
+        if ((_lastBolt = part.NextAfter(_lastBolt)) is { } next) player.Building.TryScrewBolt(next, within, isInTime);
+    }
+
+    void TurnBoltAt(Vector2 point, bool isInTime)
+    {
+        if (player.Building.TryScrewBolt(point, isInTime)) return;
         ScrewView? nearest = null;
         float least = Fingertip * player.Stage.Interface.ScreenSize.Y;
         foreach (ScrewView screw in _carPart!.Screws)
@@ -97,15 +104,15 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             if (screw.isInstalled || Vector2.Distance(new Vector2(seen.X, seen.Y), point) is var away && away >= least) continue;
             (nearest, least) = (screw, away);
         }
-        if (nearest != null) player.Building.TryScrewBolt(nearest);
+        if (nearest != null) player.Building.TryScrewBolt(nearest, isInTime: isInTime);
     }
 
-    IEnumerator<Wait> TouchAfterTurning(Wrench wrench, Vector2? point)
+    IEnumerator<Wait> TouchAfterTurning(Wrench wrench, Vector2? point, bool isInTime)
     {
         _isNextWaiting = true;
         while (_active && wrench.isTurning) yield return Wait.Frame;
         _isNextWaiting = false;
-        if (_active) OnTouch(point);
+        if (_active) Turn(point, isInTime);
     }
 
     /// <summary>As a mechanic does: the wrench is hardly off one bolt when it sits on the next. Nothing is left to do after the last one, whoever has turned it.</summary>
@@ -124,7 +131,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
                 world.sm!.StartRoutine(ReturnSoon());
             }
             if (!isTurning && isDone) yield break;
-            if (!isTurning && input.IsHeldOn && !_isNextWaiting) OnTouch(null);
+            if (!isTurning && input.IsHeldOn && !_isNextWaiting) Turn(null);
             yield return Wait.Frame;
         }
     }
