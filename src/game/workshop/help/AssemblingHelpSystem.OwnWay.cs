@@ -1,13 +1,15 @@
 namespace Kestrum;
 
-/// <summary>Through his first ten parts or so a newcomer is led step by step. Once he has tightened a few bolts, or heard an engine run that he has built, he is led no more than he wants to be.</summary>
+/// <summary>Through his first parts a newcomer is led step by step. Once he has fitted a few, or heard an engine run that he has built, he is led no more than he wants to be.</summary>
 public sealed partial class AssemblingHelpSystem
 {
-    const int Practised = 12; // bolts: some ten parts, since many click in
+    const int Practised = 5;
 
     OwnWay? way;
+    SkilledHands? hands;
     (int Installed, int Bolts, int Step) done;
 
+    SkilledHands HisHands => hands ??= world.ds.GetOrLoad<SkilledHands>();
     OwnWay Way => way ??= new OwnWay(world.ds.GetOrLoad<WorkshopSaves>().ledThrough);
 
     /// <summary>He has fitted some parts, or an engine of his has run.</summary>
@@ -28,7 +30,7 @@ public sealed partial class AssemblingHelpSystem
         if (now != done) Way.GetOn();
         done = now;
         if (isBuilding && nextCarPartMarker.active) Way.Spend(world.IsPlayerFree ? seconds : 0, IsBroughtToStand(car) ? "stand" : nextCarPartMarker.Kind);
-        KnowsHisWay = !AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) || FirstRun?.HasBeen(car) == true || world.Data.statsData.screwsInstalled >= Practised;
+        KnowsHisWay = !AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) || FirstRun?.HasBeen(car) == true || HisHands.partsFitted >= Practised;
         IsQuiet = isBuilding && KnowsHisWay && !Way.IsLed;
     }
 
