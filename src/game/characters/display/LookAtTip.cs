@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class LookAtTip : Component
 {
     /// <summary>How much lower all of it goes, so as not to lie on what he looks at or works on. Farther down is what he carries.</summary>
-    const float Lowest = 196, AboveHands = 60, BelowWork = 264;
+    const float Lowest = 100, AboveHands = 24, BelowWork = 168;
     const float BelowThing = 16, AboveWords = 12, SecondsToFollow = 0.12f;
 
     /// <summary>From the lower border, for whoever sits in a car: over it are the dials, and over them the road.</summary>

@@ -72,7 +72,16 @@ public sealed class MarkerUI : CanvasComponent
         if (toBelow != null) SetShown(toBelow, place.Side == 0 && place.Thing.Y < 0);
         if (!waitsAtBorder) SetShown(text.Object, place.Depth < TextUpTo);
         if (distance != null) ShowDistance(distance, camera, target.Position);
-        area.Position = place.Position;
+        area.Position = OffMiddle(place.Position, area.Area.Size / 2, panels);
+    }
+
+    /// <summary>The middle third belongs to what he looks at: the thing itself glows there.</summary>
+    Vector2 OffMiddle(Vector2 place, Vector2 half, List<ClearOfMarkers> panels)
+    {
+        Vector2 middle = Rect.Area.Size / 2, apart = Vector2.Abs(place - middle) - middle / 3 - half;
+        if (apart is not { X: < 0, Y: < 0 }) return place;
+        Vector2 above = place with { Y = MathF.Round(middle.Y * 4 / 3 + half.Y) };
+        return MarkerPlace.IsClear(above, half, Rect.Canvas!.Scale, panels) ? above : place with { Y = MathF.Round(middle.Y * 2 / 3 - half.Y) };
     }
 
     /// <summary>Where the part in his hands glows and a key fits it, or his tool is at the last of the dirt, a sign would only lie on that. What is left round the corner needs one.</summary>
