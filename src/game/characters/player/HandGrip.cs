@@ -14,7 +14,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     const float Pipe = 0.08f, HalfPipe = 0.012f, MostLean = 0.6f;
 
     // Of a sheet: how thick it may be below a thumb, how low its edge is still seen, and how far the rest of it may hang down.
-    const float Sheet = 0.06f, LowestSeen = -0.325f, Hangs = 0.12f;
+    const float Sheet = 0.06f, LowestSeen = -0.325f, LowestFrame = -0.36f, Hangs = 0.12f;
     const float HandLength = 0.18f, Fingers = 0.020f, Inwards = 0.062f, Thumb = 0.05f, Roll = 0.3f;
     const string Glass = "glass";
 
@@ -44,7 +44,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         bool isWide = MathF.Max(-leftmost, rightmost) > WidestBetweenHands;
         if (isWide && (IsPipe(leftmost, 1) || IsPipe(rightmost, -1)) && Round(-1) is { } leftFist && Round(1) is { } rightFist) return (leftFist, rightFist);
         float outwards = isWide && (IsPane(thing) || thing.Children.Any(IsPane)) ? AroundWindow : 0;
-        (HandGrip? leftBelow, HandGrip? rightBelow) = isWide ? (Below(-1), Below(1)) : default;
+        (HandGrip? leftBelow, HandGrip? rightBelow) = isWide ? (Below(-1, outwards > 0), Below(1, outwards > 0)) : default;
         // Only a door is thin at one end and not at the other.
         if (outwards == 0 && (leftBelow == null || rightBelow == null)) (leftBelow, rightBelow) = (null, null);
         return (leftBelow ?? AtSide(-1, outwards)) is { } left && (rightBelow ?? AtSide(1, outwards)) is { } right ? (left, right) : null;
@@ -109,7 +109,8 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     }
 
     /// <summary>By the edge before him, as one carries a tray: the fingers below it, the thumb on top.</summary>
-    static HandGrip? Below(int side)
+    /// <param name="hasWindow">Its frame is the only hold there, however low he sees it.</param>
+    static HandGrip? Below(int side, bool hasWindow)
     {
         foreach (float beside in besides)
         {
@@ -118,7 +119,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
             if (Surface.Edge(least, most, 2, Few) is not { } near) continue;
             // Curved things: the whole hand must fit below.
             if (Underside(least, most, near) is not { } low) continue;
-            if (low < LowestSeen || Surface.Edge(least with { Z = near }, most with { Z = near + Thumb }, 1, 1 - Few) - low > Sheet) continue;
+            if (low < (hasWindow ? LowestFrame : LowestSeen) || Surface.Edge(least with { Z = near }, most with { Z = near + Thumb }, 1, 1 - Few) - low > Sheet) continue;
             // What hangs lower behind it would lie on his arms.
             if (Surface.Edge(least, most, 1, Few) < low - Hangs) continue;
             float far = Underside(least, most, near + HandLength / 2) ?? low;
