@@ -11,7 +11,7 @@ public sealed class CinematicBordersUI : Component
     Routine? animating;
 
     /// <summary>Whoever has seen enough of the film.</summary>
-    public static bool IsSkipped(Input input) => input.WasPressed(Key.LeftButton) || input.WasPressed(Key.Escape) || input.WasPressed(Key.E) || input.WasPressed(Key.Enter);
+    public static bool IsSkipped(Input input) => input.WasPressed(Key.LeftButton) || input.WasPressed(Key.Escape) || input.WasPressed(Key.E) || input.WasPressed(Key.Enter) || input.WasPressed(Key.South);
 
     public void SetIn()
     {
