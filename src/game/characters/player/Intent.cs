@@ -13,6 +13,9 @@ sealed partial class Intent(PlayerController player)
     // Half as wide as a thumb on an outstretched arm, and more.
     const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f;
 
+    /// <summary>For each meter ahead: he stands with a part before its place, and whatever else the dot touches there is only in the way.</summary>
+    const float BeforePlace = 0.85f;
+
     const float Unmarked = AsWideAsAHand, Unasked = 0.3f, OpenAbove = 1.5f * Unasked, OfNoUse = 1, TooFar = 3;
 
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
@@ -124,7 +127,11 @@ sealed partial class Intent(PlayerController player)
     {
         MainCarPart? held = player.state.HeldPart;
         if (held != null && held.ghost.Object.ActiveInTree && PlayerEyes.IsGhostOf(held, held.ghost) && !sight.IsShutOver(held, touched))
+        {
             AddPlace(sight.MeantBy(held.ghost), held.ghost.colliders, held, from, way);
+            if (touched != null && IsBesidesPlace(touched) && player.assembler?.NeededToInstall(held) == null)
+                foreach (Collider place in held.ghost.colliders) Add(held.ghost, place, from, way, BeforePlace, 0, isSure: true, held, Reach);
+        }
         AddPlacesOfToy(from, way, touched);
         if (next == null || !IsAskedFor(next)) return;
         colliders.Clear();
@@ -211,7 +218,7 @@ sealed partial class Intent(PlayerController player)
         if (ahead <= 0 || away > reach || aside * (isAsked ? 1 : thing.Shyness) > width) return;
         // Whoever aims from afar or over the car at the place of what he holds reads that he has to step closer, or go round.
         bool isOutOfReach = isSure && (away > Reach || brought != null && sight.Hidden.WayRound(brought, from) != null);
-        if (isOutOfReach && thing is not CarPartGhost) return;
+        if (isOutOfReach && (thing is not CarPartGhost || reach == Reach)) return;
         aside += ahead * NearerFirst;
         // What was meant a moment ago keeps that, while a hand trembles; but whoever looks past it at something else means that.
         if (!(ahead <= inTheWay) && (isAsked || thing == player.state.entLookAt)) aside -= AsNear;
@@ -281,8 +288,8 @@ sealed partial class Intent(PlayerController player)
         return player.Stage.Physics.Ray(from, way, AcrossStreet, player.config.raycastBlockingMask, out Hit hit) && hit.Object.GetUpwards<Entity>() == npc ? hit : null;
     }
 
-    /// <summary>Whoever brings a part wants it on, be it a spoiler on that very lid, and opens only what is shut over its place.</summary>
-    bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !sight.IsShutOver(held, seen);
+    /// <summary>Whoever brings a part wants it on, be it a spoiler on that very lid, and opens only what is shut over its place. Nor does he want to talk to somebody who stands before it.</summary>
+    bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && (seen is NpcController || seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !sight.IsShutOver(held, seen));
 
     /// <summary>Nobody shuts a lid over what he is about to do below it, unless he clearly looks away from that.</summary>
     bool IsOpenOverNext(Entity seen) => seen is MainCarPart { Flags.IsInstalled: true, Door: { Flags.isOpen: true } lid }

@@ -2,8 +2,8 @@ namespace Kestrum;
 
 public sealed partial class PlayerController
 {
-    /// <summary>Seconds, until nothing goes through it any more.</summary>
-    const float LidOpens = 0.4f;
+    /// <summary>Seconds, until nothing goes through it any more, and until he has forgotten what he opened it for.</summary>
+    const float LidOpens = 0.4f, ForgetsLoad = 1.6f;
 
     public void SetAssemblerAndCar(CarAssembler newAssembler)
     {
@@ -41,7 +41,15 @@ public sealed partial class PlayerController
     IEnumerator<Wait> LoadOnceOpen()
     {
         yield return Wait.Seconds(LidOpens);
-        if (state is { mainCommand: ECommand.PutIntoTrunk, entLookAt: CarTrunk } && Hands.HoldsLuggage) QueueCommand(ECommand.PutIntoTrunk);
+        for (double latest = Stage.Clock.Seconds + ForgetsLoad; Hands.HoldsLuggage && Stage.Clock.Seconds < latest;)
+        {
+            if (state is { mainCommand: ECommand.PutIntoTrunk, entLookAt: CarTrunk })
+            {
+                QueueCommand(ECommand.PutIntoTrunk);
+                yield break;
+            }
+            yield return Wait.Frame;
+        }
     }
 
     /// <summary>With his whole weight, so that the car nods and what is loose rattles.</summary>

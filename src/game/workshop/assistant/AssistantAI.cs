@@ -45,8 +45,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In meters: so near to his place, and farther where that looks, the player wants no second pair of hands. In seconds: so long he waits for room with the part.</summary>
     const float LeavesRoom = 2.6f, LeavesPicture = 4, LongestWaitLaden = 8;
 
-    /// <summary>In meters, round what the player fetches next, or where he brings it.</summary>
-    const float LeavesNext = 1.6f;
+    /// <summary>In meters, round what the player fetches next, or where he brings it, and how far off that he still is.</summary>
+    const float LeavesNext = 1.6f, ComesLaden = 5;
 
     /// <summary>Of what is in the picture: the cosine of 35 degrees.</summary>
     const float InPicture = 0.82f;
@@ -265,12 +265,14 @@ public sealed class AssistantAI : Component, IEveryFrame
         {
             if (agent.TryMoveToApproachPoint(place, Transform.Forward)) return true;
             aside = null;
+            // Somebody was in his way, and he has stopped among the parts.
+            if (!FreeFloor.HasRoomToStand(Transform.Position, Stage.Physics)) asideUntil = 0;
             // He may stand there for long, while somebody works.
             if (!StaysHere) DrinkTea(true);
             return true;
         }
         if (Stage.Clock.Seconds < asideUntil) return true;
-        bool isWanted = world.player is { state: var state } player && (!isHome && (WasPlayerAtWork || !agent.hasPath && state.entLookAt != npc) && agent.IsInPlayersWay(Transform.Position) || state.flags is not { IsWalking: false, isMoving: false } && IsBefore(player.Transform, state.HoldsSomething() ? ComesUp : ComesCloser));
+        bool isWanted = world.player is { state: var state } player && (IsAtHisGoal(player) || !isHome && (WasPlayerAtWork || !agent.hasPath && state.entLookAt != npc) && agent.IsInPlayersWay(Transform.Position) || state.flags is not { IsWalking: false, isMoving: false } && IsBefore(player.Transform, state.HoldsSomething() ? ComesUp : ComesCloser));
         pressed = isWanted ? pressed + seconds : 0;
         if (!isWanted || !world.player!.state.HoldsSomething() && pressed < GoesOn || FindAside(world.player.Transform) is not { } free) return false;
         (aside, asideUntil) = (free, Stage.Clock.Seconds + StaysAside);
@@ -287,6 +289,12 @@ public sealed class AssistantAI : Component, IEveryFrame
     bool IsBeforeNext => world is { player: { } player, workplace.Next: { } next } && player.Eyes.GetRay() is var look
         && next.Position - look.From is var way && way.Length() < LooksFor && Vector3.Dot(Vector3.Normalize(way), Vector3.Normalize(look.Way)) > BesideLook;
 
+    /// <summary>He brings a part to where somebody stands.</summary>
+    bool IsAtHisGoal(PlayerController player) =>
+        GoalOf(player) is { } goal && ((goal - Transform.Position) with { Y = 0 }).LengthSquared() < LeavesNext * LeavesNext && ((goal - player.Transform.Position) with { Y = 0 }).LengthSquared() < ComesLaden * ComesLaden;
+
+    static Vector3? GoalOf(PlayerController player) => player.state.HeldPart?.heldPart.GetWorldInstalledAimPosition();
+
     bool IsBefore(Transform player, float near)
     {
         Vector3 way = (Transform.Position - player.Position) with { Y = 0 };
@@ -297,7 +305,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     Vector3? FindAside(Transform player)
     {
         (Vector3? best, float farthest) = (null, 0);
-        Vector3 ahead = player.Position + 2 * player.Forward, car = world.mainCarView?.Transform.Position ?? ahead;
+        Vector3 ahead = player.Position + 2 * player.Forward, car = GoalOf(world.player!) ?? world.mainCarView?.Transform.Position ?? ahead;
         for (int i = 0; i < WaysAside; i++)
         {
             (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysAside);
