@@ -240,7 +240,7 @@ public sealed class WorkshopDayTests : IDisposable
     public void TheSecondFenderIsTightWithoutAnotherPress() => Play("""
         take "fender fl"
         fit it
-        tighten "fender fl"
+        swing the wrench at "fender fl"
         take "fender fr"
         fit it
         wait 1.5
@@ -259,7 +259,7 @@ public sealed class WorkshopDayTests : IDisposable
             wait 0.5
             take "fender fl"
             fit it
-            tighten "fender fl"
+            swing the wrench at "fender fl"
             take "fender fr"
             fit it
             """);
@@ -1030,7 +1030,7 @@ public sealed class WorkshopDayTests : IDisposable
             take "fender fl"
             fit it
             take "wrench"
-            tighten "fender fl"
+            swing the wrench at "fender fl"
             """, static () => { });
         Play("""
             take "fender fr"

@@ -13,8 +13,8 @@ sealed partial class Intent(PlayerController player)
     // Half as wide as a thumb on an outstretched arm, and more.
     const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f;
 
-    /// <summary>For each meter ahead: he stands with a part before its place, and whatever else the dot touches there is only in the way.</summary>
-    const float BeforePlace = 0.85f;
+    /// <summary>For each meter ahead: he stands with a part at its place, and whatever else the dot touches there is only in the way.</summary>
+    const float AtPlace = 2;
 
     const float Unmarked = AsWideAsAHand, Unasked = 0.3f, OpenAbove = 1.5f * Unasked, OfNoUse = 1, TooFar = 3;
 
@@ -130,7 +130,7 @@ sealed partial class Intent(PlayerController player)
         {
             AddPlace(sight.MeantBy(held.ghost), held.ghost.colliders, held, from, way);
             if (touched != null && IsBesidesPlace(touched) && player.assembler?.NeededToInstall(held) == null)
-                foreach (Collider place in held.ghost.colliders) Add(held.ghost, place, from, way, BeforePlace, 0, isSure: true, held, Reach);
+                AddPlaceBeside(held, from, way);
         }
         AddPlacesOfToy(from, way, touched);
         if (next == null || !IsAskedFor(next)) return;
@@ -162,6 +162,14 @@ sealed partial class Intent(PlayerController player)
             AddPlace(socket, colliders, held: null, from, way);
             if (way.XZPlane() is var ahead && ahead != default) Add(socket, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsAHand, Unasked, isSure: true);
         }
+    }
+
+    void AddPlaceBeside(MainCarPart held, Vector3 from, Vector3 way)
+    {
+        if (sight.Hidden.WayRound(held, from) != null) return;
+        foreach (Collider place in held.ghost.colliders)
+            if (BesideDot(place, from, way) is { Ahead: > 0, Aside: < AtPlace, Spot: var spot } && Vector3.Distance(from, spot) is var away && away < Reach)
+                candidates.Add(new Candidate(held.ghost, new Hit(place, spot, -way, away), OfNoUse - AsNear, IsSure: true));
     }
 
     void AddPlace(Entity goal, List<Collider> places, MainCarPart? held, Vector3 from, Vector3 way)
@@ -218,7 +226,7 @@ sealed partial class Intent(PlayerController player)
         if (ahead <= 0 || away > reach || aside * (isAsked ? 1 : thing.Shyness) > width) return;
         // Whoever aims from afar or over the car at the place of what he holds reads that he has to step closer, or go round.
         bool isOutOfReach = isSure && (away > Reach || brought != null && sight.Hidden.WayRound(brought, from) != null);
-        if (isOutOfReach && (thing is not CarPartGhost || reach == Reach)) return;
+        if (isOutOfReach && thing is not CarPartGhost) return;
         aside += ahead * NearerFirst;
         // What was meant a moment ago keeps that, while a hand trembles; but whoever looks past it at something else means that.
         if (!(ahead <= inTheWay) && (isAsked || thing == player.state.entLookAt)) aside -= AsNear;

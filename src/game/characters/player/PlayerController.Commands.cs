@@ -164,6 +164,10 @@ public sealed partial class PlayerController
         bool isBesideWork = state.IsHolding(out PaintInstrument? atWork) && atWork.IsBesideWork(state.entLookAt);
         if ((isToolTooFar || isBesideWork) && rule.Main == ECommand.OpenClose) rule = rule with { Main = ECommand.None };
 
+        // There the key turns him to it instead.
+        bool isPastPlace = rule.Main == ECommand.OpenClose && Eyes.IsPastPlace(state.entLookAt);
+        if (isPastPlace) rule = rule with { Main = ECommand.None };
+
         // No door but its own helps whoever has brought something for the trunk; that he opens from wherever he reaches it.
         DoorCarPart? seatDoor = Hands.SeatDoor;
         bool isAtSeat = seatDoor != null && state.entLookAt == seatDoor && Hands.AwayFrom(seatDoor) < Intent.ToSeatDoor;
@@ -175,7 +179,7 @@ public sealed partial class PlayerController
         // What has to come off offers nothing else, such as the door of a mirror.
         bool comesOff = state.entLookAt is MainCarPart { IsNextToComeOff: true };
         if (comesOff && rule is { Main: ECommand.OpenClose, Other: ECommand.Uninstall }) rule = rule with { Main = ECommand.None };
-        state.isTooFar = rule.Main == ECommand.None && !isBesideWork && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
+        state.isTooFar = rule.Main == ECommand.None && !isBesideWork && !isPastPlace && !(comesOff && rule.Other != ECommand.None) && !(state.entLookAt is CarPartGhost && beforeFitting != null) && !state.flags.IsInCar && state.entLookAt.IsAlive() && (isToolTooFar || IsOfUse(state.entLookAt, 0, mainOnly: !comesOff) && (state.entLookAt as Usable)?.NeededFor(this) == null);
         state.wayThere = !state.isTooFar ? null : state is { entLookAt: CarPartGhost, HeldPart: { } brought } && Eyes.WayRound(brought, state.lastRay.From, PastItsEnds) is { } round ? round : stepCloser;
         if (isBesideTrunk) (state.isTooFar, state.wayThere) = (true, seatDoor != null ? Hands.StandsBefore(seatDoor) ? closerToLoad : car!.trunk!.HasNoLuggage ? pastSubwoofer : toSeatDoor : car!.trunk!.isOpenBed || car.trunk.IsBehind(Transform.Position) ? closerToLoad : roundToTrunk);
         state.commandThere = CommandThere(isToolTooFar, out state.offerThere);

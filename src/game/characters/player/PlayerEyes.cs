@@ -126,7 +126,7 @@ public sealed class PlayerEyes(PlayerController player)
     /// </summary>
     internal bool TurnToPlace()
     {
-        if (PlaceOfHeld() is not { } place || Vector3.Distance(place, player.Transform.Position) > AcrossRoom || player.world.workplace?.LetsHimFind == true && !IsInPicture(place)) return false;
+        if (PlaceOfHeld() is not { } place || Vector3.Distance(place, player.Transform.Position) > AcrossRoom || player.world.workplace?.LetsHimFind == true && !IsInPicture(place) && Vector3.Distance(place, GetRay().From) > player.config.InteractDistance) return false;
         player.Head.TurnTo(place);
         return true;
     }
@@ -222,6 +222,11 @@ public sealed class PlayerEyes(PlayerController player)
         else if (on) entity.OnLookedAt();
         else entity.OnLookedAway();
     }
+
+    /// <summary>He stands with a part at its place, and looks at a door or lid that has nothing to do with that.</summary>
+    internal bool IsPastPlace(Entity? seen) =>
+        player.state.HeldPart is { Flags.broken: false } held && seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !intent.sight.IsShutOver(held, seen)
+        && player.assembler?.NeededToInstall(held) == null && Vector3.Distance(held.heldPart.GetWorldInstalledAimPosition(), player.state.lastRay.From) < player.config.InteractDistance;
 
     internal Need? WayRound(MainCarPart brought, Vector3 from, float beyond) => intent.sight.Hidden.WayRound(brought, from, beyond);
 
