@@ -1008,6 +1008,25 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    /// <summary>It turns him to the place, and fits the part there.</summary>
+    [Fact]
+    public void WithAPartAtItsPlaceTheKeyOpensNoLidBesideThat()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        game.Do("""
+            take "lights back l"
+            look at "lights back l ghost"
+            look at "trunk"
+            wait 0.2
+            hold main 0.1
+            wait 1
+            press main
+            wait 1
+            expect installed "lights back l"
+            expect closed "trunk"
+            """);
+    }
+
     /// <summary>A key is heard one picture after it went down, and slow machines show few of them.</summary>
     [Fact]
     public void WhoeverPressesWhileHeTurnsOnTakesWhatWasMarkedInThePictureThatHeSaw()
