@@ -22,7 +22,7 @@ public sealed class BuildingTests : IDisposable
         world.highlightConfig = test.Stage.Content.Asset<HighlightConfiguration>("config/highlights");
         world.Data.gpd = new GlobalPlayerData();
         world.Data.statsData = new GlobalStats();
-        world.ds.GetOrLoad<SkilledHands>().knownByHeart.Clear();
+        world.ds = new DataService(new SaveFolder(""));
         CarView car = test.AddClerk();
         assembler = new CarAssembler(world, ECarID.Clerk, car, limitParts: false);
         assembler.CreateLocalDataNoSaves();

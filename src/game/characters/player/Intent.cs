@@ -13,9 +13,6 @@ sealed partial class Intent(PlayerController player)
     // Half as wide as a thumb on an outstretched arm, and more.
     const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f;
 
-    /// <summary>For each meter ahead: he stands with a part at its place, and whatever else the dot touches there is only in the way.</summary>
-    const float AtPlace = 2;
-
     const float Unmarked = AsWideAsAHand, Unasked = 0.3f, OpenAbove = 1.5f * Unasked, OfNoUse = 1, TooFar = 3;
 
     // For each meter of its size: what stands there and is large is rather in the way than wanted.
@@ -127,11 +124,7 @@ sealed partial class Intent(PlayerController player)
     {
         MainCarPart? held = player.state.HeldPart;
         if (held != null && held.ghost.Object.ActiveInTree && PlayerEyes.IsGhostOf(held, held.ghost) && !sight.IsShutOver(held, touched))
-        {
             AddPlace(sight.MeantBy(held.ghost), held.ghost.colliders, held, from, way);
-            if (touched != null && IsBesidesPlace(touched) && player.assembler?.NeededToInstall(held) == null)
-                AddPlaceBeside(held, from, way);
-        }
         AddPlacesOfToy(from, way, touched);
         if (next == null || !IsAskedFor(next)) return;
         colliders.Clear();
@@ -162,14 +155,6 @@ sealed partial class Intent(PlayerController player)
             AddPlace(socket, colliders, held: null, from, way);
             if (way.XZPlane() is var ahead && ahead != default) Add(socket, place, new Vector3(from.X, place.Bounds.Center.Y, from.Z), Vector3.Normalize(ahead), AsWideAsAHand, Unasked, isSure: true);
         }
-    }
-
-    void AddPlaceBeside(MainCarPart held, Vector3 from, Vector3 way)
-    {
-        if (sight.Hidden.WayRound(held, from) != null) return;
-        foreach (Collider place in held.ghost.colliders)
-            if (BesideDot(place, from, way) is { Ahead: > 0, Aside: < AtPlace, Spot: var spot } && Vector3.Distance(from, spot) is var away && away < Reach)
-                candidates.Add(new Candidate(held.ghost, new Hit(place, spot, -way, away), OfNoUse - AsNear, IsSure: true));
     }
 
     void AddPlace(Entity goal, List<Collider> places, MainCarPart? held, Vector3 from, Vector3 way)
@@ -297,7 +282,7 @@ sealed partial class Intent(PlayerController player)
     }
 
     /// <summary>Whoever brings a part wants it on, be it a spoiler on that very lid, and opens only what is shut over its place. Nor does he want to talk to somebody who stands before it.</summary>
-    bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && (seen is NpcController || seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !sight.IsShutOver(held, seen));
+    internal bool IsBesidesPlace(Entity seen) => player.state.HeldPart is { } held && (seen is NpcController || seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !sight.IsShutOver(held, seen));
 
     /// <summary>Nobody shuts a lid over what he is about to do below it, unless he clearly looks away from that.</summary>
     bool IsOpenOverNext(Entity seen) => seen is MainCarPart { Flags.IsInstalled: true, Door: { Flags.isOpen: true } lid }

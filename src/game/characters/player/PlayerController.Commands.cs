@@ -165,7 +165,7 @@ public sealed partial class PlayerController
         if ((isToolTooFar || isBesideWork) && rule.Main == ECommand.OpenClose) rule = rule with { Main = ECommand.None };
 
         // There the key turns him to it instead.
-        bool isPastPlace = rule.Main == ECommand.OpenClose && Eyes.IsPastPlace(state.entLookAt);
+        bool isPastPlace = rule.Main is ECommand.OpenClose or ECommand.TalkWithNpc && Eyes.IsPastPlace(state.entLookAt);
         if (isPastPlace) rule = rule with { Main = ECommand.None };
 
         // No door but its own helps whoever has brought something for the trunk; that he opens from wherever he reaches it.

@@ -223,9 +223,9 @@ public sealed class PlayerEyes(PlayerController player)
         else entity.OnLookedAway();
     }
 
-    /// <summary>He stands with a part at its place, and looks at a door or lid that has nothing to do with that.</summary>
+    /// <summary>He stands with a part at its place, and looks at a door, a lid or somebody that has nothing to do with that.</summary>
     internal bool IsPastPlace(Entity? seen) =>
-        player.state.HeldPart is { Flags.broken: false } held && seen is MainCarPart { Flags.IsInstalled: true, Door: not null } && !intent.sight.IsShutOver(held, seen)
+        player.state.HeldPart is { Flags.broken: false } held && seen != null && intent.IsBesidesPlace(seen)
         && player.assembler?.NeededToInstall(held) == null && Vector3.Distance(held.heldPart.GetWorldInstalledAimPosition(), player.state.lastRay.From) < player.config.InteractDistance;
 
     internal Need? WayRound(MainCarPart brought, Vector3 from, float beyond) => intent.sight.Hidden.WayRound(brought, from, beyond);

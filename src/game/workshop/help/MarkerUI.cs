@@ -18,6 +18,9 @@ public sealed class MarkerUI : CanvasComponent
     /// <summary>What lies a step away is that much taller in the picture.</summary>
     const float TallerFromAStep = 110;
 
+    /// <summary>In pixels, below it.</summary>
+    const float BesideThing = 44;
+
     [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!;
     [Authored] Image icon = null!;
@@ -72,16 +75,18 @@ public sealed class MarkerUI : CanvasComponent
         if (toBelow != null) SetShown(toBelow, place.Side == 0 && place.Thing.Y < 0);
         if (!waitsAtBorder) SetShown(text.Object, place.Depth < TextUpTo);
         if (distance != null) ShowDistance(distance, camera, target.Position);
-        area.Position = OffMiddle(place.Position, area.Area.Size / 2, panels);
+        area.Position = OffMiddle(place.Position, place.Thing, area.Area.Size / 2, panels);
     }
 
-    /// <summary>The middle third belongs to what he looks at: the thing itself glows there.</summary>
-    Vector2 OffMiddle(Vector2 place, Vector2 half, List<ClearOfMarkers> panels)
+    /// <summary>The middle third belongs to what he looks at. Above or below that it stands, wherever it is nearer to its thing.</summary>
+    Vector2 OffMiddle(Vector2 place, Vector2 thing, Vector2 half, List<ClearOfMarkers> panels)
     {
         Vector2 middle = Rect.Area.Size / 2, apart = Vector2.Abs(place - middle) - middle / 3 - half;
         if (apart is not { X: < 0, Y: < 0 }) return place;
-        Vector2 above = place with { Y = MathF.Round(middle.Y * 4 / 3 + half.Y) };
-        return MarkerPlace.IsClear(above, half, Rect.Canvas!.Scale, panels) ? above : place with { Y = MathF.Round(middle.Y * 2 / 3 - half.Y) };
+        float above = middle.Y * 4 / 3 + half.Y, below = MathF.Min(middle.Y * 2 / 3, thing.Y - BesideThing) - half.Y;
+        (float near, float far) = above - thing.Y < thing.Y - below ? (above, below) : (below, above);
+        Vector2 nearest = place with { Y = MathF.Round(near) };
+        return MarkerPlace.IsClear(nearest, half, Rect.Canvas!.Scale, panels) ? nearest : place with { Y = MathF.Round(far) };
     }
 
     /// <summary>Where the part in his hands glows and a key fits it, or his tool is at the last of the dirt, a sign would only lie on that. What is left round the corner needs one.</summary>
