@@ -23,6 +23,8 @@ public sealed class BuildingTests : IDisposable
         world.Data.gpd = new GlobalPlayerData();
         world.Data.statsData = new GlobalStats();
         world.ds = new DataService(new SaveFolder(""));
+        world.ds.GetOrLoad<SkilledHands>(); // tells that there is no file
+        test.Log.Clear();
         CarView car = test.AddClerk();
         assembler = new CarAssembler(world, ECarID.Clerk, car, limitParts: false);
         assembler.CreateLocalDataNoSaves();

@@ -536,6 +536,21 @@ public sealed class WorkshopDayTests : IDisposable
         });
     }
 
+    /// <summary>Long before somebody with his arms full stands before him, and wherever that one looks.</summary>
+    [Fact]
+    public void BennoMakesRoomWhereAPartIsBrought() => Play("take \"fender fl\"", static () =>
+    {
+        (Transform car, AssistantAI benno, PlayerController player) = (GameWorld.Self.mainCarView!.Transform, GameWorld.Self.assistantAI!, GameWorld.Self.player!);
+        Vector3 place = car.PointToLocal(player.state.HeldPart!.heldPart.GetWorldInstalledAimPosition()) with { Y = 0 };
+        benno.StaysHere = true;
+        benno.Transform.Position = car.PointToWorld(place with { X = MathF.Sign(place.X) * 1.5f });
+        player.SetPoint(car.PointToWorld(place with { X = MathF.Sign(place.X) * 3.8f }), car.Forward.LookRotation());
+    }, "wait 4", static () =>
+    {
+        Vector3 place = GameWorld.Self.player!.state.HeldPart!.heldPart.GetWorldInstalledAimPosition();
+        Assert.True((place - GameWorld.Self.assistantAI!.Transform.Position).XZDistance() > 1.4f);
+    });
+
     [Fact]
     public void BennoHasHisTeaAlsoWhereHeMakesWay() => Play("take \"battery\"", () =>
     {

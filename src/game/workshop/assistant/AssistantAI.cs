@@ -274,7 +274,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         if (Stage.Clock.Seconds < asideUntil) return true;
         bool isWanted = world.player is { state: var state } player && (IsAtHisGoal(player) || !isHome && (WasPlayerAtWork || !agent.hasPath && state.entLookAt != npc) && agent.IsInPlayersWay(Transform.Position) || state.flags is not { IsWalking: false, isMoving: false } && IsBefore(player.Transform, state.HoldsSomething() ? ComesUp : ComesCloser));
         pressed = isWanted ? pressed + seconds : 0;
-        if (!isWanted || !world.player!.state.HoldsSomething() && pressed < GoesOn || FindAside(world.player.Transform) is not { } free) return false;
+        if (!isWanted || !world.player!.state.HoldsSomething() && pressed < GoesOn || FindAside(world.player) is not { } free) return false;
         (aside, asideUntil) = (free, Stage.Clock.Seconds + StaysAside);
         return true;
     }
@@ -302,14 +302,16 @@ public sealed class AssistantAI : Component, IEveryFrame
     }
 
     /// <summary>The farthest from where the player goes and from his way to the car; none where he is wedged in.</summary>
-    Vector3? FindAside(Transform player)
+    Vector3? FindAside(PlayerController somebody)
     {
+        Transform player = somebody.Transform;
+        float steps = IsAtHisGoal(somebody) ? LeavesNext : StepsAside;
         (Vector3? best, float farthest) = (null, 0);
-        Vector3 ahead = player.Position + 2 * player.Forward, car = GoalOf(world.player!) ?? world.mainCarView?.Transform.Position ?? ahead;
+        Vector3 ahead = player.Position + 2 * player.Forward, car = GoalOf(somebody) ?? world.mainCarView?.Transform.Position ?? ahead;
         for (int i = 0; i < WaysAside; i++)
         {
             (float x, float z) = MathF.SinCos(i * MathF.Tau / WaysAside);
-            if (!home!.floor.FindNearest(Transform.Position + new Vector3(x, 0, z) * StepsAside, 0.3f, out Vector3 free) || !FreeFloor.HasRoomToStand(free, Stage.Physics)) continue;
+            if (!home!.floor.FindNearest(Transform.Position + new Vector3(x, 0, z) * steps, 0.3f, out Vector3 free) || !FreeFloor.HasRoomToStand(free, Stage.Physics)) continue;
             float far = MathF.Min(ToLine(free, player.Position, ahead), ToLine(free, player.Position, car));
             if (far > farthest) (best, farthest) = (free, far);
         }
