@@ -227,7 +227,7 @@ sealed class Arrivals
     void Collect(MeshView view, HashSet<(Mesh, bool)> meshes, Dictionary<Texture, uint> textures, HashSet<TextureSet> sets)
     {
         if (view.Mesh is not { } mesh) return;
-        bool isGathered = card!.Corners != null && mesh.Skin == null && view.Sway == 0;
+        bool isGathered = card!.Corners != null;
         if (!mesh.IsReady(isGathered)) meshes.Add((mesh, isGathered));
         if (mesh.Far is { Triangles.Length: > 0 } far && !far.IsReady(isGathered)) meshes.Add((far, isGathered));
         Add(mesh.LightMap, TextureBinder.LightMap);

@@ -9,9 +9,9 @@ namespace Kestrum.Platform;
 /// corners of all that look alike are put into the world here, one after the other. The driver has read them when a call
 /// returns, so the next ones take their place, which is still in the cache.
 /// </summary>
-sealed unsafe class CornerStream(GL gl)
+sealed unsafe partial class CornerStream(GL gl)
 {
-    const int CornerSize = 56, PlaceAt = 32, NormalAt = 44, FirstPlace = 12;
+    const int CornerSize = 56, PlaceAt = 32, NormalAt = 44;
 
     // The last corner is written in steps that reach past its end.
     const int Slack = 64;
@@ -28,35 +28,46 @@ sealed unsafe class CornerStream(GL gl)
     /// <summary>Puts what an eye sees of one thing behind those that wait to be drawn.</summary>
     /// <param name="paint">Null where the shader asks for all that a corner has.</param>
     /// <param name="samples">Null where all that the eye sees of it must be drawn.</param>
-    public void Add(Mesh mesh, in MeshPart part, in Matrix4x4 toWorld, Vector256<int>? paint, in FacetEye eye, in SampleGrid? samples)
+    /// <param name="sway">As for <see cref="MeshView"/>; 0 where it stands still.</param>
+    public void Add(MeshView thing, Mesh mesh, in MeshPart part, float sway, Vector256<int>? paint, in FacetEye eye, in SampleGrid? samples)
     {
         MeshFacets facets = mesh.Facets;
         (int first, int count) = facets.CornersOf(part);
         // What waits is drawn first: more room would no longer fit into the cache, and its first touch holds up a picture for 50 ms.
-        if (usedCorners + count > cornerRoom || usedTriangles + part.Count + 1 > triangleRoom) Draw(mesh.Shade);
+        if (usedCorners + count > cornerRoom || usedTriangles + part.Count + 1 > triangleRoom) Draw(mesh.Shade, sway > 0);
         if (layout == 0 || count > cornerRoom || part.Count + 1 > triangleRoom) MakeRoom(count, part.Count + 1);
         var kept = new Span<int>(trianglesAt + usedTriangles, part.Count + 1);
         ReadOnlySpan<MeshVertex> all = mesh.Corners.AsSpan(first, count);
         int seen = facets.Seen(part, eye, -first, kept);
-        if (seen > 0 && samples is { } grid)
+        if (seen == 0) return;
+        byte* to = cornersAt + usedCorners * (nint)CornerSize;
+        bool isLively = thing.Bends || sway > 0;
+        if (isLively)
+        {
+            PutCorners(all, thing.ToWorld, eye.IsMirrored, paint, to);
+            if (thing.Bends) Bend(all, mesh.Skin!.Pulls.AsSpan(first, count), thing.JointsToWorld, to);
+            else Sway(all, sway, mesh.Bounds.Max.Y, to);
+        }
+        if (samples is { } grid)
         {
             if (count > points.Length) points = new double[count * 2];
-            seen = grid.Keep(kept[..seen], all, toWorld, points);
+            seen = isLively ? grid.Keep(kept[..seen], to + PlaceAt, CornerSize, count, points) : grid.Keep(kept[..seen], all, thing.ToWorld, points);
+            if (seen == 0) return;
         }
-        if (seen == 0) return;
+        if (!isLively) PutCorners(all, thing.ToWorld, eye.IsMirrored, paint, to);
         int* number = trianglesAt + usedTriangles;
         for (int i = 0; i < seen; i += Vector256<int>.Count) (Vector256.Load(number + i) + Vector256.Create(usedCorners)).Store(number + i);
-        PutCorners(all, toWorld, eye.IsMirrored, paint, cornersAt + usedCorners * (nint)CornerSize);
         usedCorners += count;
         usedTriangles += seen;
     }
 
     /// <summary>Draws what has been added since the last time.</summary>
-    public void Draw(MeshShade shade)
+    /// <param name="sways">Leaves let light through.</param>
+    public void Draw(MeshShade shade, bool sways)
     {
         if (usedTriangles == 0) return;
         gl.BindVertexArray(layout);
-        gl.VertexAttrib4(8, (float)shade + 1, 0f, 0f, 0f);
+        gl.VertexAttrib4(8, (float)shade + 1, 0f, sways ? 1f : 0f, 0f);
         gl.DrawRangeElements(PrimitiveType.Triangles, 0, (uint)usedCorners - 1, (uint)usedTriangles, DrawElementsType.UnsignedInt, null);
         usedCorners = usedTriangles = 0;
     }
@@ -87,7 +98,7 @@ sealed unsafe class CornerStream(GL gl)
             for (int i = 0; i < from.Length; i++, at += sizeof(MeshVertex), to += CornerSize)
             {
                 Vector256.ConditionalSelect(painted, paintThere, Vector256.Load((int*)at)).Store((int*)to);
-                float* position = (float*)(at + FirstPlace);
+                float* position = (float*)(at + MeshVertex.PlaceAt);
                 Vector128<float> here = Vector128.MultiplyAddEstimate(Vector128.Create(position[0]), x, Vector128.MultiplyAddEstimate(Vector128.Create(position[1]), y, Vector128.MultiplyAddEstimate(Vector128.Create(position[2]), z, place)));
                 uint packed = *(uint*)at;
                 float nx = (int)(packed << 22) >> 22, ny = (int)(packed << 12) >> 22, nz = (int)(packed << 2) >> 22;
@@ -116,7 +127,7 @@ sealed unsafe class CornerStream(GL gl)
         Field(0, 4, VertexAttribPointerType.Int2101010Rev, true, 0);
         Field(1, 2, VertexAttribPointerType.UnsignedShort, true, 4);
         Field(2, 4, VertexAttribPointerType.UnsignedByte, true, 8);
-        Field(3, 3, VertexAttribPointerType.Float, false, FirstPlace);
+        Field(3, 3, VertexAttribPointerType.Float, false, MeshVertex.PlaceAt);
         Field(4, 2, VertexAttribPointerType.Float, false, 24);
         Field(5, 3, VertexAttribPointerType.Float, false, PlaceAt);
         Field(6, 3, VertexAttribPointerType.Float, false, NormalAt);

@@ -4,8 +4,7 @@ using Silk.NET.OpenGL;
 namespace Kestrum.Platform;
 
 /// <summary>
-/// Where the joints of all bodies stand in this frame, for the corners that follow them. It is a picture and no buffer: without a
-/// card, the driver makes the shaders that read a buffer anew whenever others have looked at pictures in between.
+/// Where the joints of all bodies stand in this frame, for the corners that follow them on the card.
 /// </summary>
 sealed unsafe class JointTable(Gpu gpu)
 {
@@ -18,14 +17,20 @@ sealed unsafe class JointTable(Gpu gpu)
 
     public void Write(List<MeshView> figures)
     {
+        // Without a card, corners are put into the world before it is asked.
+        if (gpu.Corners != null) return;
         int used = 0;
         foreach (MeshView view in figures)
         {
-            int count = view.Mesh!.Skin!.ToJoints.Length * RowsAJoint;
-            if (used + count > rows.Length) Array.Resize(ref rows, rows.Length * 2);
-            view.WriteJoints(rows.AsSpan(used, count));
+            ReadOnlySpan<Matrix4x4> joints = view.JointsToWorld;
+            if (used + joints.Length * RowsAJoint > rows.Length) Array.Resize(ref rows, rows.Length * 2);
             view.FirstJoint = used / RowsAJoint;
-            used += count;
+            foreach (ref readonly Matrix4x4 m in joints)
+            {
+                rows[used++] = new Vector4(m.M11, m.M21, m.M31, m.M41);
+                rows[used++] = new Vector4(m.M12, m.M22, m.M32, m.M42);
+                rows[used++] = new Vector4(m.M13, m.M23, m.M33, m.M43);
+            }
         }
         if (used > 0) Copy(used);
     }

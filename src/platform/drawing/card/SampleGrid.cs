@@ -43,18 +43,30 @@ readonly struct SampleGrid
         fixed (MeshVertex* corner = corners)
         fixed (double* point = points)
         {
-            Find(corner, corners.Length, toWorld, point);
+            Find((byte*)corner + MeshVertex.PlaceAt, sizeof(MeshVertex), corners.Length, toWorld, point);
+            return Keep(first, triangles.Length, point);
+        }
+    }
+
+    /// <summary>The same for corners that are in the world already.</summary>
+    /// <param name="places">Of the first one; the others follow so many bytes apart.</param>
+    public unsafe int Keep(Span<int> triangles, byte* places, int apart, int count, Span<double> points)
+    {
+        fixed (int* first = triangles)
+        fixed (double* point = points)
+        {
+            Find(places, apart, count, Matrix4x4.Identity, point);
             return Keep(first, triangles.Length, point);
         }
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    unsafe void Find(MeshVertex* corners, int count, in Matrix4x4 toWorld, double* points)
+    unsafe void Find(byte* places, int apart, int count, in Matrix4x4 toWorld, double* points)
     {
         Vector128<float> right = Along(toWorld.X), up = Along(toWorld.Y), ahead = Along(toWorld.Z), from = Along((toWorld.W.AsVector128() - eye).AsVector4()) + middle;
-        for (int i = 0; i < count; i++)
+        for (int i = 0; i < count; i++, places += apart)
         {
-            Vector3 place = corners[i].Position;
+            Vector3 place = *(Vector3*)places;
             Vector128<float> at = Vector128.MultiplyAddEstimate(Vector128.Create(place.X), right, Vector128.MultiplyAddEstimate(Vector128.Create(place.Y), up, Vector128.MultiplyAddEstimate(Vector128.Create(place.Z), ahead, from)));
             points[i] = (at / Vector128.Shuffle(at, Vector128.Create(3, 3, 3, 3))).AsDouble().ToScalar();
         }

@@ -9,6 +9,10 @@ readonly struct Pull
 {
     readonly uint joints, shares;
 
+    /// <summary>One byte for each.</summary>
+    public uint Joints => joints;
+    public uint Shares => shares;
+
     public Pull(Vector4 joints, Vector4 shares)
     {
         shares /= MathF.Max(shares.X + shares.Y + shares.Z + shares.W, 1e-6f);
