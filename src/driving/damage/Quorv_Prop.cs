@@ -56,6 +56,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
             else Tumble(body, car);
         }
         isBroken = true;
+        Dozes = false;
         if (looks.Count == 0) Object.GetInTree(looks);
         PushedBy = car ?? PushedBy;
         if (car != null && IsUnder(car)) Spare(car);
@@ -111,6 +112,7 @@ public sealed class Quorv_Prop : Component, IContactBegin, IContactEnd, IEveryFr
 
     public void EveryFrame(float seconds)
     {
+        Dozes = !isBroken;
         if (!isBroken) return;
         held = PushedBy.IsAlive() && MathF.Abs(PushedBy.speed) < Pushes && MathF.Max(PushedBy.throttleInput_P, PushedBy.brakeInput_P) > Gas ? held + seconds : 0;
         if (spared == null && PushedBy.IsAlive())

@@ -39,7 +39,8 @@ public sealed partial class Particles
 
     public void LateFrame(float seconds)
     {
-        if (seconds <= 0 || !IsPlaying) return;
+        Dozes = !IsPlaying;
+        if (seconds <= 0 || Dozes) return;
         Move(seconds);
         if (isEmitting) MakeNew(seconds);
     }
@@ -102,7 +103,7 @@ public sealed partial class Particles
         piece.Velocity = new Vector3(piece.Velocity.X * 0.7f, -piece.Velocity.Y * Bounce, piece.Velocity.Z * 0.7f);
     }
 
-    void Restart() => (isEmitting, seconds, due, lastPlace) = (true, 0, Burst, null);
+    void Restart() => (Dozes, isEmitting, seconds, due, lastPlace) = (false, true, 0, Burst, null);
 
     void MakeNew(float passed)
     {
@@ -132,6 +133,7 @@ public sealed partial class Particles
     void Begin(Vector3 from, Vector3 along, float since = 0)
     {
         if (count == pieces.Length) return;
+        Dozes = false;
         Random random = Random.Shared;
         float turn = random.NextSingle() * MathF.Tau, cosine = 1 - random.NextSingle() * (1 - MathF.Cos(Spread * MathF.PI / 180)), sine = MathF.Sqrt(1 - cosine * cosine);
         (float across, float up) = MathF.SinCos(turn);
