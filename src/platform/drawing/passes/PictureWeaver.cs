@@ -366,40 +366,56 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             NativeMemory.Copy(before + y * width, into, (nuint)width * sizeof(uint));
             return;
         }
-        Vector256<int> x = Vector256.Create(0, 1, 2, 3, 4, 5, 6, 7) * Parts, line = Vector256.Create(y * Parts), lastX = Vector256.Create((width - 1) * Parts - 1), lastY = Vector256.Create((height - 1) * Parts - 1);
-        for (int i = 0; i < width; i += AtOnce, x += Vector256.Create(AtOnce * Parts))
+        // A column and a row lie in one number, and so do both ways.
+        Vector256<short> place = Vector256.Create(0, 1, 2, 3, 4, 5, 6, 7).AsInt16() + Vector256.Create(y << 16).AsInt16(), last = Vector256.Create(height - 2 << 16 | width - 2).AsInt16();
+        for (int i = 0; i < width; i += AtOnce, place += Vector256.Create(AtOnce).AsInt16())
         {
-            Vector256<int> way = one == other ? Vector256.Load(one.Ways + i) : Nearer(Vector256.Load(one.Depths + i), Vector256.Load(other.Depths + i), one.Ways + i, other.Ways + i);
-            Vector256<int> atX = Vector256.Min(Vector256.Max(x + (way << 16 >> 16), Vector256<int>.Zero), lastX), atY = Vector256.Min(Vector256.Max(line + (way >> 16), Vector256<int>.Zero), lastY);
-            Vector256<int> column = atX >> 6, row = atY >> 6, right = atX & Vector256.Create(Parts - 1), up = atY & Vector256.Create(Parts - 1);
-            // The shares of both neighbours stand side by side.
-            Vector256<byte> sides = ((right << 8) - right + Vector256.Create(Parts) | up << 25).AsByte();
+            Vector256<short> way = (one == other ? Vector256.Load(one.Ways + i) : Nearer(Vector256.Load(one.Depths + i), Vector256.Load(other.Depths + i), one.Ways + i, other.Ways + i)).AsInt16();
+            Vector256<short> from = place + (way >> 6), at = Vector256.Min(Vector256.Max(from, Vector256<short>.Zero), last);
+            // The shares of both neighbours stand side by side, then that of the row above. The last pixel is the neighbour of the one before.
+            Vector256<byte> sides = (((way | Vector256.GreaterThan(from, last)) & Vector256.Create((short)(Parts - 1))) * Vector256.Create(255 | 512 << 16).AsInt16() + Vector256.Create(Parts).AsInt16()).AsByte();
             // Most often all of them come from one row and follow each other.
-            int firstColumn = column.ToScalar(), firstRow = row.ToScalar();
-            Vector256<int> steps = column - Vector256.Create(firstColumn), isElsewhere = row ^ Vector256.Create(firstRow) | steps & Vector256.Create(-AtOnce);
-            Quad lower, upper;
-            if (isElsewhere == Vector256<int>.Zero)
+            int first = at.AsInt32().ToScalar();
+            Vector256<int> steps = (at - Vector256.Create(first).AsInt16()).AsInt32();
+            Vector256<byte> left, right, leftAbove, rightAbove;
+            if ((steps & Vector256.Create(-AtOnce)) == Vector256<int>.Zero)
             {
-                uint* at = before + firstRow * width + firstColumn;
-                lower = Quad.Of(at, steps);
-                upper = Quad.Of(at + width, steps);
+                uint* start = before + (first >> 16) * width + (first & 0xFFFF);
+                (left, right) = Pixels(start, steps);
+                (leftAbove, rightAbove) = Pixels(start + width, steps);
             }
             else
             {
-                (row * Vector256.Create(width) + column).Store(places);
-                lower = Quad.Of(before, places);
-                upper = Quad.Of(before + width, places);
+                ((at.AsInt32() >> 16) * Vector256.Create(width) + (at.AsInt32() & Vector256.Create(0xFFFF))).Store(places);
+                (left, right) = Pixels(before, places);
+                (leftAbove, rightAbove) = Pixels(before + width, places);
             }
             Vector256<byte> acrossFirst = Avx2.Shuffle(sides, Vector256.Create((byte)0, 1, 0, 1, 0, 1, 0, 1, 4, 5, 4, 5, 4, 5, 4, 5, 0, 1, 0, 1, 0, 1, 0, 1, 4, 5, 4, 5, 4, 5, 4, 5));
             Vector256<byte> acrossSecond = Avx2.Shuffle(sides, Vector256.Create((byte)8, 9, 8, 9, 8, 9, 8, 9, 12, 13, 12, 13, 12, 13, 12, 13, 8, 9, 8, 9, 8, 9, 8, 9, 12, 13, 12, 13, 12, 13, 12, 13));
             Vector256<byte> upFirst = Avx2.Shuffle(sides, Vector256.Create((byte)2, 3, 2, 3, 2, 3, 2, 3, 6, 7, 6, 7, 6, 7, 6, 7, 2, 3, 2, 3, 2, 3, 2, 3, 6, 7, 6, 7, 6, 7, 6, 7));
             Vector256<byte> upSecond = Avx2.Shuffle(sides, Vector256.Create((byte)10, 11, 10, 11, 10, 11, 10, 11, 14, 15, 14, 15, 14, 15, 14, 15, 10, 11, 10, 11, 10, 11, 10, 11, 14, 15, 14, 15, 14, 15, 14, 15));
-            Vector256<short> first = Mixed(lower.First, upper.First, acrossFirst, upFirst), second = Mixed(lower.Second, upper.Second, acrossSecond, upSecond);
-            Avx2.PackUnsignedSaturate(first, second).AsUInt32().Store(into + i);
+            Avx2.PackUnsignedSaturate(
+                Mixed(Avx2.UnpackLow(left, right), Avx2.UnpackLow(leftAbove, rightAbove), acrossFirst, upFirst),
+                Mixed(Avx2.UnpackHigh(left, right), Avx2.UnpackHigh(leftAbove, rightAbove), acrossSecond, upSecond)).AsUInt32().Store(into + i);
             if (one != other) continue;
-            Avx2.PackUnsignedSaturate(Least(lower.First, upper.First), Least(lower.Second, upper.Second)).AsUInt32().Store(darkest + i);
-            Avx2.PackUnsignedSaturate(Most(lower.First, upper.First), Most(lower.Second, upper.Second)).AsUInt32().Store(brightest + i);
+            Vector256.Min(Vector256.Min(left, right), Vector256.Min(leftAbove, rightAbove)).AsUInt32().Store(darkest + i);
+            Vector256.Max(Vector256.Max(left, right), Vector256.Max(leftAbove, rightAbove)).AsUInt32().Store(brightest + i);
         }
+    }
+
+    /// <summary>Eight of them that lie close together, and those to their right.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static (Vector256<byte> Left, Vector256<byte> Right) Pixels(uint* from, Vector256<int> steps) =>
+        (Avx2.PermuteVar8x32(Vector256.Load(from), steps.AsUInt32()).AsByte(), Avx2.PermuteVar8x32(Vector256.Load(from + 1), steps.AsUInt32()).AsByte());
+
+    /// <summary>To collect them one by one is quicker than to let the processor do it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    static (Vector256<byte> Left, Vector256<byte> Right) Pixels(uint* from, int* places)
+    {
+        Vector256<float> first = Vector256.Create(Two(places), Two(places + 4)), second = Vector256.Create(Two(places + 2), Two(places + 6));
+        return (Avx.Shuffle(first, second, 0b10_00_10_00).AsByte(), Avx.Shuffle(first, second, 0b11_01_11_01).AsByte());
+
+        Vector128<float> Two(int* places) => Vector128.Create(*(ulong*)(from + places[0]), *(ulong*)(from + places[1])).AsSingle();
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -411,21 +427,6 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     {
         Vector256<short> below = Avx2.MultiplyAddAdjacent(lower, across.AsSByte()), above = Avx2.MultiplyAddAdjacent(upper, across.AsSByte());
         return below + Avx2.MultiplyHighRoundScale(above - below, up.AsInt16()) + Vector256.Create((short)32) >> 6;
-    }
-
-    /// <summary>Of each pixel, the one to its right and both above.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<short> Least(Vector256<byte> lower, Vector256<byte> upper)
-    {
-        Vector256<byte> both = Vector256.Min(lower, upper);
-        return Vector256.Min(both, (both.AsUInt16() >>> 8).AsByte()).AsInt16() & Vector256.Create((short)255);
-    }
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static Vector256<short> Most(Vector256<byte> lower, Vector256<byte> upper)
-    {
-        Vector256<byte> both = Vector256.Max(lower, upper);
-        return Vector256.Max(both, (both.AsUInt16() >>> 8).AsByte()).AsInt16() & Vector256.Create((short)255);
     }
 
     /// <summary>Light that has changed on both sides has changed between them too: as much as on the average, unless one side has hardly changed.</summary>
@@ -468,28 +469,6 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         Vector256<uint> even = odd == 0 ? seen : between, uneven = odd == 0 ? between : seen;
         Vector256<uint> low = Avx2.UnpackLow(even, uneven), high = Avx2.UnpackHigh(even, uneven);
         return (Avx2.Permute2x128(low, high, 0x20), Avx2.Permute2x128(low, high, 0x31));
-    }
-
-    /// <summary>Eight pixels, each with the one to its right: colour by colour, the first two of each four and the others.</summary>
-    readonly record struct Quad(Vector256<byte> First, Vector256<byte> Second)
-    {
-        [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        public static Quad Of(uint* from, Vector256<int> steps)
-        {
-            Vector256<byte> left = Avx2.PermuteVar8x32(Vector256.Load(from), steps.AsUInt32()).AsByte(), right = Avx2.PermuteVar8x32(Vector256.Load(from + 1), steps.AsUInt32()).AsByte();
-            return new Quad(Avx2.UnpackLow(left, right), Avx2.UnpackHigh(left, right));
-        }
-
-        /// <summary>To collect them one by one is quicker than to let the processor do it.</summary>
-        [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        public static Quad Of(uint* from, int* places) => new(Two(from, places), Two(from, places + 2));
-
-        [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        static Vector256<byte> Two(uint* from, int* places)
-        {
-            Vector128<ulong> first = Vector128.Create(*(ulong*)(from + places[0]), *(ulong*)(from + places[1])), second = Vector128.Create(*(ulong*)(from + places[4]), *(ulong*)(from + places[5]));
-            return Avx2.Shuffle(Vector256.Create(first, second).AsByte(), Vector256.Create((byte)0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15, 0, 4, 1, 5, 2, 6, 3, 7, 8, 12, 9, 13, 10, 14, 11, 15));
-        }
     }
 
     /// <summary>What a row that was drawn tells, for each pixel of the picture.</summary>
