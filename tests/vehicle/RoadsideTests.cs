@@ -80,6 +80,26 @@ public class RoadsideTests
         Assert.InRange(drive.RunUntil(() => board.Transform.Position.Y > 2, longest: 2), 0, 1.5f); // it flies out of the way
     }
 
+    /// <summary>In a race that would be the end of it.</summary>
+    [Fact]
+    public void ABoardThatHasFallenBeforeTwoPostsHoldsNobody()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Clerk);
+        drive.Run(1);
+        Vector3 start = drive.Car.Transform.Position;
+        foreach (float aside in (ReadOnlySpan<float>)[-1.5f, 1.5f])
+        {
+            SceneObject post = drive.Stage.Scenes.Active.Add("post");
+            post.Transform.Position = start with { Y = 1 } + new Vector3(aside, 0, 4.5f);
+            post.Add(new BoxCollider { Size = new Vector3(0.4f, 2, 0.4f) });
+        }
+        Quorv_Prop board = drive.Stage.Content.Template("scenes/path_harbor").Spawn().GetInTree<Quorv_Prop>()!;
+        board.Transform.SetPose(start with { Y = 0.6f } + new Vector3(0, 0, 3.2f), Angles.ToRotation(new Vector3(0, 180, 0)));
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
+        Assert.InRange(drive.RunUntil(() => drive.Car.Transform.Position.Z > start.Z + 8, longest: 10), 0, 5);
+    }
+
     [Fact]
     public void AParkedCarIsShovedAsideAndParkedAgainOnceNobodySeesItOrItIsInTheWay()
     {
