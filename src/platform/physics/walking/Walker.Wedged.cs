@@ -6,7 +6,7 @@ namespace Kestrum.Platform;
 /// <summary>What to do when it has got between things from where no way leads on.</summary>
 public sealed partial class Walker
 {
-    const float Tries = 0.3f, Nearest = 0.45f, Further = 0.25f, Furthest = 3; // metres
+    const float Tries = 0.3f, Nearest = 0.45f, Further = 0.25f, Furthest = 3, Highest = 0.5f; // metres; nobody climbs onto a hood by it
     const int Ways = 12;
 
     /// <summary>Stands beside whatever holds it, on the nearest floor that it sees. Does nothing while it can walk somewhere.</summary>
@@ -35,7 +35,7 @@ public sealed partial class Walker
     {
         Vector3 eyes = Transform.Position + Height * Vector3.UnitY;
         if (Tree.RayCast(eyes, way, 1, blocksRay, null, out _, out _, out _)) return null;
-        if (!Tree.RayCast(eyes + way, -Vector3.UnitY, Height * 2, blocksRay, null, out _, out JVector face, out float depth) || face.Y < Lowest) return null;
+        if (!Tree.RayCast(eyes + way, -Vector3.UnitY, Height * 2, blocksRay, null, out _, out JVector face, out float depth) || face.Y < Lowest || depth < Height - Highest) return null;
         Vector3 floor = eyes + way - depth * Vector3.UnitY;
         return HasRoom(floor) ? floor : null;
     }
