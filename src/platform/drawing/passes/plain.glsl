@@ -276,21 +276,8 @@ float sunlight(float facing)
 #endif
     vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x * 0.3333333, farShadow.y * 0.5, farShadow.z) : rest;
 
-#if defined(COATED) || defined(GLASS)
-    // Where the sun glances off a panel, each pixel of the shadow is a long tooth on it. From near one sees that, so there it is
-    // looked up to both sides, and all around where these differ.
-    vec2 aside = vec2(1.0, 0.6) / ShadowSize;
-    float sum = texture(shadowMap, place), looks = 1.0, wanted = gl_FragCoord.w > 0.2 && abs(facing - 0.32) < 0.3 ? 3.0 : 1.0;
-    while (looks < wanted)
-    {
-        sum += texture(shadowMap, vec3(place.xy + aside, place.z));
-        looks += 1.0;
-        aside = looks == 3.0 ? vec2(aside.y * 0.6666667, -aside.x * 1.5) : -aside;
-        wanted = looks == 3.0 && abs(sum - 1.5) < 1.499 ? 5.0 : wanted;
-    }
-    return sum / wanted;
     // Grained ground without bumps rushes by.
-#elif defined(FINE) && (defined(RELIEF) || !defined(GRAINED))
+#if defined(FINE) && (defined(RELIEF) || !defined(GRAINED))
     // Edges are looked at twice more, to either side. What lies before one's nose, such as one's own dashboard, is looked at all around,
     // since there each pixel of the shadow is a tooth. The driver ends a loop when none of eight pixels goes on, and always does what is written after an `if`.
     bool isNear = gl_FragCoord.w > 0.6;
@@ -304,6 +291,19 @@ float sunlight(float facing)
     }
     // The less an edge is one, the more the first look counts, or it would begin with a step.
     return mix(first, sum / wanted, isNear ? 1.0 : min(8.0 * first * (1.0 - first), 1.0));
+#elif defined(COATED) || defined(GLASS)
+    // Where the sun glances off a panel, each pixel of the shadow is a long tooth on it. From near one sees that, so there it is
+    // looked up to both sides, and all around where these differ.
+    vec2 aside = vec2(1.0, 0.6) / ShadowSize;
+    float sum = texture(shadowMap, place), looks = 1.0, wanted = gl_FragCoord.w > 0.2 && abs(facing - 0.32) < 0.3 ? 3.0 : 1.0;
+    while (looks < wanted)
+    {
+        sum += texture(shadowMap, vec3(place.xy + aside, place.z));
+        looks += 1.0;
+        aside = looks == 3.0 ? vec2(aside.y * 0.6666667, -aside.x * 1.5) : -aside;
+        wanted = looks == 3.0 && abs(sum - 1.5) < 1.499 ? 5.0 : wanted;
+    }
+    return sum / wanted;
 #else
     return texture(shadowMap, place);
 #endif
