@@ -11,7 +11,7 @@ namespace Kestrum.Platform;
 sealed class Simplifier
 {
     const int MostPasses = 24;
-    const float BorderWeight = 8;
+    const float BorderWeight = 8, JointWeight = 1.5f;
 
     // Varnish mirrors every dent, so it may stray twelve times less.
     const float VarnishCare = 12 * 12;
@@ -21,7 +21,7 @@ sealed class Simplifier
     const float LargestFeature = 0.08f;
 
     // So many errors long and with so much of its surface left, a piece is a splinter.
-    const float Splinter = 12, LeastLeft = 0.7f;
+    const float Splinter = 12, SplinterOfBody = 2, LeastLeft = 0.7f;
 
     // While letters are at least so many errors long one reads them, and torn ones would look broken.
     const float LeastLetter = 8, LeastOfLetter = 0.85f;
@@ -154,9 +154,16 @@ sealed class Simplifier
                 sides[(from, to)] = i;
             }
         }
+        bool[]? isLimb = leaders == null ? null : FindLimbs(leaders);
         // Open edges must not shrink: a wall across them holds them in place.
         foreach (((int from, int to), int i) in sides)
         {
+            if (isLimb != null && leaders![cornersAt[from][0]] is var leader && leaders[cornersAt[to][0]] is var next && leader != next && isLimb[leader] && isLimb[next])
+            {
+                // Straight legs need no corner at the knee, but who sits or walks would have a sail there.
+                Vector3 along = places[to] - places[from];
+                flatness[from] += Flatness.Of(Vector3.Normalize(along), places[from], along.LengthSquared() * JointWeight, 1) with { Weight = 0 };
+            }
             if (sides.TryGetValue((to, from), out int other) && slots[other / 3] == slots[i / 3]) continue;
             Vector3 way = places[to] - places[from], wall = Vector3.Cross(way, Vector3.Cross(At(i + 1) - At(i), At(i + 2) - At(i)));
             if (wall.LengthSquared() <= 0) continue;
@@ -169,6 +176,17 @@ sealed class Simplifier
             edges[from] += edge;
             edges[to] += edge;
         }
+    }
+
+    /// <summary>Of all joints, those that move much of the skin.</summary>
+    bool[] FindLimbs(int[] leaders)
+    {
+        const float Least = 0.05f;
+        float[] areas = new float[leaders.Max() + 1];
+        for (int i = 0; i < corners.Length; i += 3)
+            if (corners[i] >= 0) areas[leaders[corners[i]]] += AreaOf(i);
+        float all = areas.Sum();
+        return [.. areas.Select(area => area > all * Least)];
     }
 
     /// <summary>Pulls neighbouring corners together, cheapest first, each at most once. Returns whether it is worth going on.</summary>
@@ -307,7 +325,7 @@ sealed class Simplifier
                 corners[i] = -1;
             else if (areLetters[whole] && left < (wholeLengths[whole] < LargestBadge ? LeastOfLetter : LeastLeft) && wholeLengths[whole] >= size * LeastLetter)
                 before.AsSpan(i, 3).CopyTo(corners.AsSpan(i));
-            else if (corners[i] >= 0 && sizes[pieceOf[placeOf[corners[i]]]].Length() is var length && (length < size || left < LeastLeft && length < size * Splinter))
+            else if (corners[i] >= 0 && sizes[pieceOf[placeOf[corners[i]]]].Length() is var length && (length < size || left < LeastLeft && length < size * (leaders == null ? Splinter : SplinterOfBody)))
                 corners[i] = -1;
         }
     }
