@@ -53,13 +53,18 @@ public sealed class Quorv_Lights : Component
 
     protected override void OnDisabled()
     {
+        Darken();
+        blinker?.Sustain(0);
+    }
+
+    void Darken()
+    {
         foreach (Lens lens in lenses)
         {
             lens.Light = 0;
             lens.Show();
         }
         foreach (Quorv_Light light in lights) light.Darken();
-        blinker?.Sustain(0);
     }
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
@@ -84,6 +89,7 @@ public sealed class Quorv_Lights : Component
 
     void Collect(Quorv_CarController car)
     {
+        Darken(); // what has come off glows no more
         lights.Clear();
         lenses.Clear();
         List<Extras> notes = [];

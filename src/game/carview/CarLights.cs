@@ -89,6 +89,15 @@ public sealed class CarLights(CarView car)
         if (car.Stereo.IsMusicOn) car.Stereo.interiorSound?.Stop();
     }
 
+    /// <summary>A lamp shines from the moment it is on.</summary>
+    internal void FindNew()
+    {
+        if (!car.IsDriving && !shines) return;
+        car.Quorv.Lights?.Init(car.Quorv, car.IsDriving);
+        UpdateLightsState();
+        car.Quorv.Lights?.QuorvUpdate(car.Quorv, 0);
+    }
+
     /// <summary>Whoever forgets to switch them off finds an empty battery.</summary>
     internal void ShineWhileParked(float seconds)
     {

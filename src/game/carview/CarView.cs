@@ -117,5 +117,8 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
         Doors.UpdateDoorStates();
         Doors.UpdateTrunkLimitAngle();
         Covered.UncoverAll();
+        // Somebody may fit one while its driver sits there.
+        if (IsDriving) Soften(visibleRoot);
+        Lights.FindNew();
     }
 }
