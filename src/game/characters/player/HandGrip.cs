@@ -16,6 +16,9 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     // Of a sheet: how thick it may be below a thumb, how low its edge is still seen, and how far the rest of it may hang down.
     const float Sheet = 0.06f, LowestSeen = -0.325f, LowestFrame = -0.36f, Hangs = 0.12f;
     const float HandLength = 0.18f, Fingers = 0.020f, Inwards = 0.062f, Thumb = 0.05f, Roll = 0.3f;
+
+    // A thumb lies on top of so much; for more the hand comes up, into what he does not see from above.
+    const float BelowThumb = 0.0165f;
     const string Glass = "glass";
 
     // In meters and square meters, and what each of them that is missing or too much costs, in meters from where he would like to have his hands.
@@ -119,11 +122,12 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
             if (Surface.Edge(least, most, 2, Few) is not { } near) continue;
             // Curved things: the whole hand must fit below.
             if (Underside(least, most, near) is not { } low) continue;
-            if (low < (hasWindow ? LowestFrame : LowestSeen) || Surface.Edge(least with { Z = near }, most with { Z = near + Thumb }, 1, 1 - Few) - low > Sheet) continue;
+            float thick = Surface.Edge(least with { Z = near }, most with { Z = near + Thumb }, 1, 1 - Few)!.Value - low;
+            if (low < (hasWindow ? LowestFrame : LowestSeen) || thick > Sheet) continue;
             // What hangs lower behind it would lie on his arms.
             if (Surface.Edge(least, most, 1, Few) < low - Hangs) continue;
             float far = Underside(least, most, near + HandLength / 2) ?? low;
-            return Make(side, new Vector3(x, MathF.Min(low, far) - Fingers, near + Inwards), palm: new Vector3(-side * Roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1)) with { IsBelow = true };
+            return Make(side, new Vector3(x, MathF.Min(low, far) - Fingers + (hasWindow ? 0 : MathF.Max(thick - BelowThumb, 0)), near + Inwards), palm: new Vector3(-side * Roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1)) with { IsBelow = true };
         }
         return null;
     }
