@@ -20,6 +20,7 @@ public sealed class DriversPlace : Component, IEveryFrame
     /// <summary>Under a roof nobody looks from above or from afar: until he is out of the door he is behind his car.</summary>
     bool waitsForRoom;
     Gear? inGear; // while he is in the settings
+    readonly ViewToDriveBy driven = new();
 
     [Handed] readonly IWithPlayer world = null!;
     [Handed] readonly IWithSounds sound = null!;
@@ -37,6 +38,7 @@ public sealed class DriversPlace : Component, IEveryFrame
         view.OnCameraModeUpdated += TakeNext;
         view.OnZoomed += KeepZoom;
         view.TakeUpZoom(Chosen.zoom);
+        driven.Take(Chosen.isSeenFromOutside, Chosen.view);
         ShowChosen();
         records.gpd.OnGearboxUseStateChanged += GiveLever;
         GiveLever(records.gpd.useGearbox);
@@ -51,6 +53,8 @@ public sealed class DriversPlace : Component, IEveryFrame
         view.OnZoomed -= KeepZoom;
         records.gpd.OnGearboxUseStateChanged -= GiveLever;
         looksBack = false;
+        // The next drive does not begin with a film.
+        if (world.player is not { state.flags.IsInCar: true } && ViewToDriveBy.OnlyShows(Chosen.view)) Choose(driven.FromOutside, driven.View);
         inGear = world.player is { state.flags.IsInCar: true } driver ? driver.car?.Quorv.Gearbox?.Selector?.Position : null;
         Lean(0);
         if (world.player?.car is { } car) GearSelector.Take(car.Quorv);
@@ -67,6 +71,11 @@ public sealed class DriversPlace : Component, IEveryFrame
         if (commands.WantsOut) player.Seat.CommandExitCar();
         // Whoever only tries his seat hears the workshop's tune to its end.
         if (MathF.Abs(car.Quorv.speed) > DrivesOn) sound.music?.musicType = EMusicType.Racing;
+        if (driven.IsWantedBack(Quorv_InputManager.Instance.GetInputs(), view.Object.Active, view.Object.Active ? view.cameraMode : Quorv_Camera.CameraMode.TPS, seconds))
+        {
+            Choose(driven.FromOutside, driven.View);
+            ShowChosen();
+        }
         if (!view.Object.Active) LookRound(player, car.Quorv, seconds);
     }
 
