@@ -12,7 +12,7 @@ public sealed class ColoredParticles : Component
     public Color activeColors = Color.White, passiveColors = Color.White;
 
     /// <summary>In meters.</summary>
-    public float radius = 3;
+    public float radius = 3, width = 0.07f;
 
     LineView? line;
     Color color;
@@ -32,7 +32,7 @@ public sealed class ColoredParticles : Component
     /// <summary>It lies on whatever ground is there by then.</summary>
     protected override void OnStarted()
     {
-        line = Object.Add(new LineView { Width = new Vector2(0.07f), Shine = 1, Lit = 0, Brightness = 1.3f });
+        line = Object.Add(new LineView { Width = new Vector2(width), Shine = 1, Lit = 0, Brightness = 1.3f });
         for (int i = 0; i <= Corners; i++)
         {
             (float sine, float cosine) = MathF.SinCos(i * MathF.Tau / Corners);

@@ -5,8 +5,8 @@ public sealed class HostByTheRoad : Component, IEveryFrame
 {
     const float Stops = 30; // km/h, in the ring
     const float Leaves = 9; // metres, until he is asked there again
-    const float Near = 24, Stands = 3, UntilAsked = 0.5f; // metres, km/h, seconds: whoever stops anywhere round the gate means it, too
-    const float DrivesOff = 40, Sees = 50; // metres
+    const float Near = 42, Stands = 3, UntilAsked = 0.5f; // metres, km/h, seconds: whoever stops anywhere round the gate means it, too, and reads there that he may
+    const float DrivesOff = 55; // metres
     const float Greets = 1.2f; // seconds after the door has risen
 
     [Handed] readonly GameWorld world = null!;
@@ -55,7 +55,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
         if (away > DrivesOff) isAskedNear = false;
         Quorv_CarController? car = visitor.Object.Get<Quorv_CarController>();
         stoodFor = car != null && MathF.Abs(car.speed) < Stands ? stoodFor + seconds : 0;
-        if (car != null && !isTold && away < Sees) TellWhereToStop();
+        if (car != null && !isTold && away < Near) TellWhereToStop();
         if (isAsked || away > ring.radius && (isAskedNear || away > Near || stoodFor < UntilAsked)) return;
         if (car != null && away <= ring.radius && MathF.Abs(car.speed) > Stops) return;
         Invite();
