@@ -21,7 +21,7 @@ public sealed class FirstRun : Component, IEveryFrame
     NpcController Benno => field ??= Object.Get<NpcController>()!;
 
     string note = "";
-    ECarID? noted, filled;
+    ECarID? noted, filled, dry;
 
     string NoteOf(CarView car)
     {
@@ -52,10 +52,12 @@ public sealed class FirstRun : Component, IEveryFrame
         else if (CanRun(car)) StartRoutine(Run(car));
     }
 
-    /// <summary>Whoever gets in before he has thought of oil would drive her dry, and be back after a hundred meters.</summary>
+    /// <summary>Whoever gets in before he has thought of oil would drive her dry, and be back after a hundred meters. If he was sent for it himself and only tries his seat, it waits until he turns the key.</summary>
     void FillBeforeFirstDrive(CarView car)
     {
-        if (car.carId == filled || WorldState.WorksForCustomer || car is not { State.isInsideGarage: true, Assembler.CanDrive: true, carData.liquidOil: { isOld: false, amount01: <= NearlyDry } }) return;
+        if (car.carId == filled || WorldState.WorksForCustomer || car is not { State.isInsideGarage: true, Assembler.CanDrive: true, carData.liquidOil: { amount01: <= NearlyDry } oil }) return;
+        if (!oil.isOld) dry = car.carId;
+        if (dry != car.carId || !car.State.engineRunning && world.assemblingScene?.help is { LeavesFillingToHim: true }) return;
         filled = car.carId;
         string note = $"filled_{car.carId}";
         if (Heard.Contains(note)) return;

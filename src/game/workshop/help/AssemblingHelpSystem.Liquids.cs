@@ -8,6 +8,15 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>What else is low, each at its own place, while something else is next.</summary>
     public readonly AssemblingHelpMarker liquidFuelMarker = new(), liquidOilMarker = new(), liquidAntifreezeMarker = new(), liquidWashingFluidMarker = new();
 
+    /// <summary>In seconds: what he was sent for is left to him that long.</summary>
+    const double StaysHis = 240;
+
+    double sentToFill = double.NegativeInfinity;
+    bool isSending;
+
+    /// <summary>He was told a moment ago to fill something in himself.</summary>
+    public bool LeavesFillingToHim => Stage.Clock.Seconds - sentToFill < StaysHis;
+
     /// <summary>Fitted by his own hands: nobody is sent for what others have left empty.</summary>
     readonly HashSet<MainCarPart> freshTanks = [];
 
@@ -99,6 +108,7 @@ public sealed partial class AssemblingHelpSystem
     bool PointAtCanister(CarView car, CarLiquidTank tank, LiquidCanister canister)
     {
         bool isInHand = player.state.entHeldMain == canister;
+        isSending = true;
         if (canister.LeftAmount01() < EmptyCanister)
         {
             if (!isInHand) PointAtThing(canister, "marker_grab_canister", canister.nameId);

@@ -75,6 +75,8 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         // While it is charged nobody can drive it, and nobody is sent away.
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
         StepBack(car, assembler, seconds, isBuilding);
+        if (isSending && !IsQuiet) sentToFill = Stage.Clock.Seconds;
+        isSending = false;
         PointAtOtherwise(assembler);
         Mark(!IsQuiet && nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
         MarkThing(!IsQuiet && nextCarPartMarker is { hint: EStepHint.Grab, worldTransform: { } asked } && asked.IsAlive() && asked.Object.Get<CarPart>() == null ? asked.Object.Get<PlaceableProp>() : null);
