@@ -42,6 +42,30 @@ public class IncompleteCarTests
         Assert.Equal(off.Contains("suppressor"), car.View.Quorv.OtherAddonsManager!.Exhausts!.IsOpen);
     }
 
+    [Fact]
+    public void ALampThatIsFittedWhileSomebodySitsAtTheWheelShines()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        car.Rules.WholeCar.SetFullAssembledState();
+        car.View.EnterState(ECarViewState.Assembling);
+        MainCarPart lamp = car.Part("lights back l");
+        Assert.True(car.Rules.TryUninstall(lamp));
+        car.Rules.Looks.PlaceAsDetached(lamp, kinematic: true);
+        car.View.EnterState(ECarViewState.FreeDrive);
+        car.View.Engine.StartEngine();
+        car.View.Lights.ForceTurnOnLights();
+        car.Run(1);
+        Assert.DoesNotContain(car.View.Quorv.Lights!.Lights, IsLit);
+
+        lamp.PickedUp();
+        Assert.True(car.Rules.TryInstallHeldPart(lamp));
+        car.Rules.Bolts.Finish(lamp);
+        car.Run(1);
+        Assert.Contains(car.View.Quorv.Lights!.Lights, IsLit);
+
+        static bool IsLit(Quorv_Light one) => one is { lightPartPlaceId: "lights back l", cachedIntensity: > 0 };
+    }
+
     [Theory]
     [InlineData(1, true, null)]
     [InlineData(0, true, "msg_no_battery_charge")]

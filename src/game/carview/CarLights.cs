@@ -6,7 +6,10 @@ public sealed class CarLights(CarView car)
     /// <summary>In seconds: it winks, so that whoever looks elsewhere turns round.</summary>
     const float WinkSeconds = 0.16f, GlimpseSeconds = 0.7f;
 
+    const float OnItsWay = 0.7f;
+
     bool shines, haveComeOn;
+    double looksAgainAt = double.PositiveInfinity;
 
     internal bool HasPower => WorldState.IgnoreCarLiquidsForStats || car.carData == null || car.Assembler == null
         || car.carData.batteryCharge >= CarEngine.LeastCharge && car.Assembler.IsFullInstalledPlaceID(CarAssembler.PlaceId_Battery);
@@ -71,6 +74,7 @@ public sealed class CarLights(CarView car)
     public void UpdateLightsState()
     {
         if (car.carData == null || car.Assembler == null || car.Quorv.Lights is not { } set) return;
+        if (car.Stage.Clock.Seconds > looksAgainAt) FindNew();
         bool hasPower = HasPower;
         if (!hasPower) LosePower();
         car.State.lightsOn = hasPower && (car.Quorv.LightsFlags.lowBeamHeadlights || car.Quorv.LightsFlags.highBeamHeadlights);
@@ -89,13 +93,16 @@ public sealed class CarLights(CarView car)
         if (car.Stereo.IsMusicOn) car.Stereo.interiorSound?.Stop();
     }
 
-    /// <summary>A lamp shines from the moment it is on.</summary>
-    internal void FindNew()
+    /// <summary>Somebody may fit a lamp while others shine. It is on its way for a moment.</summary>
+    internal void ExpectNew() => looksAgainAt = car.Stage.Clock.Seconds + OnItsWay;
+
+    void FindNew()
     {
-        if (!car.IsDriving && !shines) return;
-        car.Quorv.Lights?.Init(car.Quorv, car.IsDriving);
+        looksAgainAt = double.PositiveInfinity;
+        if (!car.IsDriving && !shines || car.Quorv.Lights is not { } set) return;
+        set.Init(car.Quorv, car.IsDriving);
         UpdateLightsState();
-        car.Quorv.Lights?.QuorvUpdate(car.Quorv, 0);
+        set.QuorvUpdate(car.Quorv, 0);
     }
 
     /// <summary>Whoever forgets to switch them off finds an empty battery.</summary>

@@ -117,8 +117,6 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
         Doors.UpdateDoorStates();
         Doors.UpdateTrunkLimitAngle();
         Covered.UncoverAll();
-        // Somebody may fit one while its driver sits there.
-        if (IsDriving) Soften(visibleRoot);
-        Lights.FindNew();
+        Lights.ExpectNew();
     }
 }

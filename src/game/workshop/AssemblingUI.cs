@@ -41,11 +41,13 @@ public sealed class AssemblingUI : Component, ILateFrame
     public SceneObject aboutNumbers = null!;
     public CinematicBordersUI film = null!;
 
-    const float SecondsToSeeIt = 8, SecondsToReadMoney = 6;
+    /// <summary>Whoever stands so long with empty hands, in seconds, looks for something that helps.</summary>
+    const float StandsIdle = 2.5f;
+    const float FadesBy = 5; // a second
 
+    readonly Read progress = new(8), money = new(6), help = new(9);
     HintsManager? hints;
-    float wholeFor, ownsFor;
-    int owns;
+    float idleFor;
     bool isCustomersCar;
 
     /// <summary>Closes the roller door.</summary>
@@ -105,7 +107,8 @@ public sealed class AssemblingUI : Component, ILateFrame
         bool carries = state.entHeldMain is MainCarPart or GenericHeldProp;
         PlayerMessages.Self?.KeepOffHands(carries);
         helpersGroup.BlocksPointer = !carries;
-        helpersGroup.Alpha = carries ? 0 : 1;
+        float helps = carries ? 0 : Smooth.Towards(helpersGroup.Alpha, IsHelpWanted(state, seconds) ? 1 : 0, FadesBy * seconds);
+        if (helpersGroup.Alpha != helps) helpersGroup.Alpha = helps;
         gate.Active = !isNewcomer && !carries;
         // Six times "empty" tells nobody anything who still looks for the front axle.
         stats.Object.Active = (isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false }) && stats.IsWanted(world.player, seconds);
@@ -128,18 +131,17 @@ public sealed class AssemblingUI : Component, ILateFrame
     }
 
     /// <summary>At home he reads it when it changes, and where it is spent.</summary>
-    bool IsMoneyNews(PlayerState state, float seconds)
-    {
-        int now = (int)world.Data.gpd.moneyAmount;
-        ownsFor = now == owns && !state.flags.IsInCar && world.assistantAI?.IsAtHome(world.player!.Transform.Position) == true ? ownsFor + seconds : 0;
-        owns = now;
-        return ownsFor < SecondsToReadMoney || state.entLookAt is GenericItemSlot { Keeper: not null };
-    }
+    bool IsMoneyNews(PlayerState state, float seconds) =>
+        money.IsNews((int)world.Data.gpd.moneyAmount, !state.flags.IsInCar && world.assistantAI?.IsAtHome(world.player!.Transform.Position) == true, seconds) || state.entLookAt is GenericItemSlot { Keeper: not null };
 
-    /// <summary>Whoever comes to a finished car, or has just finished it, sees that it is whole; from then on it tells him nothing.</summary>
-    bool IsWorthWatching(float seconds)
+    /// <summary>Whoever comes to a car, or has just brought it further, sees how far it is.</summary>
+    bool IsWorthWatching(float seconds) =>
+        progress.IsNews(CarData.PercentOf(world.mainCarView?.Assembler?.Container.progress.Value ?? 0), borders.Active, seconds) || progressBar.Pays;
+
+    /// <summary>The keys work at any time. He reads of them when there is something new, and when he stands there and does nothing.</summary>
+    bool IsHelpWanted(PlayerState state, float seconds)
     {
-        wholeFor = hints is { IsCarComplete: true } ? wholeFor + seconds : 0;
-        return wholeFor < SecondsToSeeIt;
+        idleFor = world.IsPlayerFree && state.flags is { isMoving: false, IsWalking: false } && !state.HoldsSomething() ? idleFor + seconds : 0;
+        return help.IsNews(twins.News, borders.Active, seconds) || idleFor > StandsIdle || Stage.Input.Device == InputDevice.Touch;
     }
 }

@@ -6,7 +6,7 @@ namespace Kestrum;
 public sealed class PlayerMessages : CanvasComponent, IEveryFrame
 {
     /// <summary>He reads beside his work.</summary>
-    const float SecondsALetter = 0.075f;
+    const float SecondsALetter = 0.06f;
 
     [Authored] bool dontSetSingleton;
 
@@ -33,6 +33,9 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
 
     /// <summary>In pixels from the lower border; 0 while it says nothing.</summary>
     public float Top => bg.ActiveInTree ? bg.Get<Rect>()!.OnScreen.Max.Y : 0;
+
+    /// <summary>Where it stands on the screen; empty while it says nothing.</summary>
+    public Area Place => bg.ActiveInTree ? bg.Get<Rect>()!.OnScreen : default;
 
     /// <summary>A text that is typed in a second, wherever there is a screen for it.</summary>
     public static void Say(string key, float showDuration = 2) => Self?.PrintLocalized(new PrintMsgArgs(key, showDuration, 1));

@@ -1,8 +1,9 @@
 namespace Kestrum;
 
 /// <summary>One word for one small deed that went well: a tight part, a balanced wheel. It is gone before the next thing begins.</summary>
-public sealed class SmallPraise : Component
+public sealed class SmallPraise : Component, ILateFrame
 {
+    const float BelowWords = 14; // pixels
     const float SecondsToRead = 1, SecondsALetter = 0.06f, Pop = 0.18f, PopSeconds = 0.3f;
 
     [Authored] FadeElement note = null!;
@@ -35,6 +36,16 @@ public sealed class SmallPraise : Component
     public static void CountDown(string wordId, int left, float pitch)
     {
         if (shown.IsAlive()) shown.Show($"{RLM.Translate(wordId)} · {RLM.TranslateInsert("praise_left", left.ToString(RLM.Culture))}", pitch);
+    }
+
+    /// <summary>What somebody says stays readable.</summary>
+    public void LateFrame(float seconds)
+    {
+        if (!note.Object.Active || note.Object.Get<Rect>() is not { Canvas.Scale: var scale } place) return;
+        Area words = PlayerMessages.Self?.Place ?? default, own = place.OnScreen;
+        float usual = own.Max.Y - place.Shift.Y * scale, free = words.Min.Y - BelowWords * scale;
+        bool isOver = words.Size.Y > 0 && words.Max.X > own.Min.X && words.Min.X < own.Max.X && usual > free && usual - own.Size.Y < words.Max.Y;
+        place.Shift = new Vector2(0, isOver ? (free - usual) / scale : 0);
     }
 
     protected override void OnEnabled() => shown = this;

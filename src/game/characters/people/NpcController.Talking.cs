@@ -3,7 +3,7 @@ namespace Kestrum;
 public sealed partial class NpcController
 {
     const int Gestures = 3;
-    const float Earshot = 14, RemarkSeconds = 3;
+    const float Earshot = 14, RemarkSeconds = 2.5f;
 
     int nextGesture, nextRemark;
 

@@ -18,7 +18,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     const float HandLength = 0.18f, Fingers = 0.020f, Inwards = 0.062f, Thumb = 0.05f, Roll = 0.3f;
 
     // A thumb lies on top of so much; for more the hand comes up, into what he does not see from above.
-    const float BelowThumb = 0.0165f;
+    const float BelowThumb = 0.0185f;
     const string Glass = "glass";
 
     // In meters and square meters, and what each of them that is missing or too much costs, in meters from where he would like to have his hands.

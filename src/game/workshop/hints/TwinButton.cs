@@ -25,6 +25,9 @@ public sealed class TwinButton : Component, IEveryFrame
     /// <summary>There is something to read.</summary>
     public bool HasNews => Twins is { } twins && (twins.Offered ?? twins.AtWorkOn) != null;
 
+    /// <summary>Another number whenever there is something else to read.</summary>
+    public int News => HashCode.Combine(Twins?.Offered, Twins?.AtWorkOn, world.assistantAI is { HasTea: true });
+
     protected override void OnStarted() => btn.OverrideMainCallback(Accept);
 
     public void EveryFrame(float seconds)

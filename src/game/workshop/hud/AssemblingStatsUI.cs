@@ -9,7 +9,7 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
     /// <summary>In meters: whoever is farther from his car does not ask what is in it.</summary>
     const float FromCar = 14;
 
-    const float SecondsToRead = 7;
+    const float SecondsToRead = 7, SecondsAtTank = 5;
 
     /// <summary>It takes no more charge than that.</summary>
     const float LeftOfWorn = 0.12f;
@@ -21,7 +21,8 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
     [Authored] CanvasGroup group = null!;
 
     CarView? _car;
-    float nearFor;
+    float nearFor, looksFor;
+    Entity? lookedAt;
 
     public void Init(CarView car) => _car = car;
 
@@ -31,7 +32,9 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         if (_car is not { IsDestroyed: false } car) return true;
         bool isNear = !player.state.flags.IsInCar && (car.Transform.Position - player.Transform.Position).XZDistance2() < FromCar * FromCar;
         nearFor = isNear ? nearFor + seconds : 0;
-        return isNear && (nearFor < SecondsToRead || player.state.entHeldMain is ICarried or FuelGun || player.state.entLookAt is MainCarPart { Flags.IsInstalled: true } seen && car.Doors.LidOver(seen.PlaceID) != null);
+        looksFor = player.state.entLookAt == lookedAt ? looksFor + seconds : 0;
+        lookedAt = player.state.entLookAt;
+        return isNear && (nearFor < SecondsToRead || player.state.entHeldMain is ICarried or FuelGun || looksFor < SecondsAtTank && lookedAt is MainCarPart { Flags.IsInstalled: true } seen && car.Doors.LidOver(seen.PlaceID) != null);
     }
 
     public void EveryFrame(float seconds)

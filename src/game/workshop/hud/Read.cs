@@ -1,0 +1,16 @@
+namespace Kestrum;
+
+/// <summary>Something on the screen that he has read by now. Until it changes, its place belongs to the picture.</summary>
+public sealed class Read(float seconds)
+{
+    int shown;
+    float spent;
+
+    /// <param name="mayRead">False while it is hidden by something else, or he is away: afterwards it is new to him.</param>
+    public bool IsNews(int now, bool mayRead, float passed)
+    {
+        spent = now == shown && mayRead ? spent + passed : 0;
+        shown = now;
+        return spent < seconds;
+    }
+}
