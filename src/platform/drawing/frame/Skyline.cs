@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Kestrum.Platform;
 
@@ -24,8 +25,17 @@ sealed class Skyline
         Array.Fill(heights, float.NegativeInfinity);
         foreach (SightBlocker blocker in blockers)
             if (IsAhead(blocker.Top, forward)) Add(blocker.Top);
-        for (int i = Directions; i < heights.Length; i++) heights[i] = MathF.Max(heights[i], heights[i - Directions]);
+        RaiseRings();
         return this;
+    }
+
+    /// <summary>What a ring hides, all farther ones do as well.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void RaiseRings()
+    {
+        ref float first = ref heights[0];
+        for (int i = Directions; i < heights.Length; i += Vector256<float>.Count)
+            Vector256.MaxNative(Vector256.LoadUnsafe(ref first, (nuint)i), Vector256.LoadUnsafe(ref first, (nuint)(i - Directions))).StoreUnsafe(ref first, (nuint)i);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

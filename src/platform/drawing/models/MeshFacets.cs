@@ -94,6 +94,7 @@ sealed unsafe class MeshFacets
         for (int i = 0; i < corners.Length; i++)
         {
             MeshPart one = mesh.PartArray[i];
+            if (one == part && part.Count > 0) return (corners[i].First, corners[i].Last - corners[i].First + 1);
             if (one.First < part.First + part.Count && one.First + one.Count > part.First) (first, last) = (Math.Min(first, corners[i].First), Math.Max(last, corners[i].Last));
         }
         return last < 0 ? (0, 0) : (first, last - first + 1);

@@ -34,12 +34,15 @@ sealed unsafe class TopLayer(int width, int height) : IDisposable
     {
         int start = firstRow * width, count = rows * width, i = 0;
         uint* over = pixels + start;
-        for (; i <= count - AtOnce; i += AtOnce)
+        while (i <= count - AtOnce)
         {
-            while (i < count && !isUsed[(start + i) / Block]) i += Block - (start + i) % Block;
-            if (i > count - AtOnce) break;
-            Vector256<uint> mine = Vector256.Load(over + i);
-            if (mine != Vector256<uint>.Zero) Mixed(mine, Vector256.Load(picture + i)).Store(picture + i);
+            int block = (start + i) / Block, end = Math.Min((block + 1) * Block - start, count);
+            if (!isUsed[block]) i = end;
+            for (; i < end && i <= count - AtOnce; i += AtOnce)
+            {
+                Vector256<uint> mine = Vector256.Load(over + i);
+                if (mine != Vector256<uint>.Zero) Mixed(mine, Vector256.Load(picture + i)).Store(picture + i);
+            }
         }
         if (i >= count) return;
         uint* last = stackalloc uint[AtOnce];
