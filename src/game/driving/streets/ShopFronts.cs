@@ -17,6 +17,9 @@ public sealed class ShopFronts : Component, IChecked
     /// <summary>And those that have a house of their own, by its name.</summary>
     public Dictionary<string, string> houses = [];
 
+    /// <summary>Of other houses what the town calls them, and what is said there.</summary>
+    public Dictionary<string, string> names = [], words = [];
+
     /// <summary>What the others say.</summary>
     public List<string> answers = [];
     public Offer knock = new();
@@ -26,23 +29,24 @@ public sealed class ShopFronts : Component, IChecked
     {
         int count = 0;
         foreach (SceneObject thing in streets.SelectMany(static street => street.Children).ToArray())
-            if (houses.TryGetValue(thing.Name, out string? owner)) Open(thing, atHouse, owner, [WordOf(owner)]);
+            if (houses.TryGetValue(thing.Name, out string? owner)) Open(thing, atHouse, NameOf(owner), WordOf(owner));
+            else if (words.TryGetValue(thing.Name, out string? word)) Open(thing, atHouse, names.GetValueOrDefault(thing.Name, ""), word);
             else if (thing.Name.StartsWith(Board))
             {
                 string[] board = thing.Name[Board.Length..].Split(' ');
                 string other = answers[count++ % answers.Count];
                 // There are several in one trade, and only the first one has its name.
-                if (firms.Contains(board[0]) && board.Length == 1) Open(thing, belowBoard, board[0], [WordOf(board[0]), other]);
-                else Open(thing, belowBoard, null, [other, answers[count % answers.Count]]);
+                if (firms.Contains(board[0]) && board.Length == 1) Open(thing, belowBoard, NameOf(board[0]), WordOf(board[0]), other);
+                else Open(thing, belowBoard, "", other, answers[count % answers.Count]);
             }
     }
 
-    void Open(SceneObject thing, Vector3 middle, string? firm, string[] words)
+    void Open(SceneObject thing, Vector3 middle, string name, params string[] words)
     {
         SceneObject door = thing.Parent!.AddChild($"shop {thing.Name}");
         door.Transform.SetPose(thing.Transform.Position, thing.Transform.Rotation);
         door.Add(new BoxCollider { Center = middle, Size = front, IsTrigger = true });
-        door.Add(new ShopFront { main = knock, Knock = sound, Words = words, nameId = firm == null ? "" : NameOf(firm) });
+        door.Add(new ShopFront { main = knock, Knock = sound, Words = words, nameId = name });
     }
 
     static string WordOf(string firm) => $"sponsor_{firm}";
@@ -51,7 +55,7 @@ public sealed class ShopFronts : Component, IChecked
     void IChecked.Check(Complaints complaints)
     {
         Offer.Check(complaints, nameof(knock), knock);
-        foreach (string text in answers) RLM.CheckText(complaints, nameof(answers), text);
+        foreach (string text in answers.Concat(names.Values).Concat(words.Values)) RLM.CheckText(complaints, nameof(answers), text);
         foreach (string firm in firms.Concat(houses.Values))
         {
             RLM.CheckText(complaints, nameof(firms), WordOf(firm));
