@@ -74,6 +74,9 @@ public sealed class PlayerBuilding(PlayerController player)
         }
     }
 
+    /// <summary>Of the part that he works on: the one that he turned last.</summary>
+    public ScrewView? LastBolt { get; private set; }
+
     /// <summary>He has tightened such a part before: his hands find one bolt after the other.</summary>
     public bool GoesOnByHeart { get; private set; }
 
@@ -93,6 +96,7 @@ public sealed class PlayerBuilding(PlayerController player)
         if (screw.isInstalled || within == null && wrench is { isTurning: true } || screw.Object.GetUpwards<CarPartWithScrews>() is not { } part) return false;
 
         if (within == null) swing.Turn(isInTime);
+        LastBolt = screw;
         screw.ShareOfTime = within != null ? ShareByHeart : MathF.Max(ShareOfTime * swing.ShareOfTime, LeastShare) * (wrench?.Slowness ?? 1);
         screw.ReachedAfter = within / 3 ?? Wrench.ToBoltSeconds;
         Tighten(screw, part);
@@ -290,6 +294,7 @@ public sealed class PlayerBuilding(PlayerController player)
     {
         if (player.state.entLookAt is not CarPartWithScrews part || player.assembler == null || part == atWorkOn) return;
         swing.Begin();
+        LastBolt = null;
         if (part.WantsPush)
         {
             player.StartRoutine(PushHome(part));

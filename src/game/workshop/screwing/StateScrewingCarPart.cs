@@ -15,7 +15,6 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     const float Fingertip = 0.09f;
 
     CarPartWithScrews? _carPart;
-    ScrewView? _lastBolt;
     bool _active, _isNextWaiting;
 
     public override Task Enter(CancellationToken token)
@@ -25,7 +24,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             Clog.LogError("There is no part with bolts to look at.");
             return Task.CompletedTask;
         }
-        (_active, _isNextWaiting, _carPart, _lastBolt) = (true, false, part, null);
+        (_active, _isNextWaiting, _carPart) = (true, false, part);
         bool isByHeart = player.Building.GoesOnByHeart;
         player.attention.Take(this, Holds.Everything, input);
         if (!isByHeart)
@@ -85,12 +84,12 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         if (_carPart!.GetState()) return;
         if (point is { } at) TurnBoltAt(at, isInTime);
         else TurnNextBolt(_carPart, isInTime: isInTime);
-        ui.Ring.GoTo(_carPart.NextAfter(_lastBolt));
+        ui.Ring.GoTo(_carPart.NextAfter(player.Building.LastBolt));
     }
 
     void TurnNextBolt(CarPartWithScrews part, float? within = null, bool isInTime = false)
     {
-        if ((_lastBolt = part.NextAfter(_lastBolt)) is { } next) player.Building.TryScrewBolt(next, within, isInTime);
+        if (part.NextAfter(player.Building.LastBolt) is { } next) player.Building.TryScrewBolt(next, within, isInTime);
     }
 
     void TurnBoltAt(Vector2 point, bool isInTime)
