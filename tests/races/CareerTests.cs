@@ -86,6 +86,18 @@ public class CareerTests
     }
 
     [Fact]
+    public void WhoseTimeHasRunOutGetsMoreUntilHeHasWon()
+    {
+        RaceMeta race = races.chapters[0].levels[1].raceMetas[1];
+        RaceData record = player.GetCurrentRaceData();
+        Assert.Equal(race.timedRaceDuration, RivalsForm.LimitOf(record, race));
+        RivalsForm.Learn(player, race, lead: -40, time: 150, ECarID.Clerk);
+        Assert.InRange(RivalsForm.LimitOf(record, race), 150, 165);
+        record.completedCount++;
+        Assert.Equal(race.timedRaceDuration, RivalsForm.LimitOf(record, race));
+    }
+
+    [Fact]
     public void WhoComesBackToARaceThatHeHasWonMeetsTheOthersAsTheyWere()
     {
         var car = new CarStats();

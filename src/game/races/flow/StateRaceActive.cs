@@ -35,7 +35,7 @@ public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, Func<R
         switch (meta.raceType)
         {
             case ERaceType.LapRace: Race.tracker.BeginLapRace(Race.participants); break;
-            case ERaceType.TimeRace: Race.tracker.BeginTimedRace(Race.careerData?.GetCurrentRaceData() is { } record ? RivalsForm.LimitOf(record, meta) : meta.timedRaceDuration, Race.participants); break;
+            case ERaceType.TimeRace: Race.tracker.BeginTimedRace(meta.timedRaceDuration, Race.participants, Race.careerData?.GetCurrentRaceData() is { } record ? RivalsForm.LimitOf(record, meta) - meta.timedRaceDuration : 0); break;
             default: Race.tracker.BeginSprintRace(Race.participants); break;
         }
     }

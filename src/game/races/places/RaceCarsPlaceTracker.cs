@@ -20,6 +20,9 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
     public int TotalLapsCount { get; private set; } = 1;
     public int PlayerLapsCount => player.RaceData.Lap;
     public float RaceMaxTime { get; private set; }
+
+    /// <summary>Seconds that he gets besides, which nobody is rewarded for.</summary>
+    public float Grace { get; private set; }
     public float TimeLeft { get; private set; }
     public float PlayerPercentOnTrack => player.RaceData.Projection.percent;
     public RaceSplineData Spline { get; private set; } = null!;
@@ -71,10 +74,11 @@ public sealed partial class RaceCarsPlaceTracker : IRaceTimer, ILapsCounter, IRa
         Begin(participants, 0);
     }
 
-    public void BeginTimedRace(float totalTime, List<IRaceCar> participants)
+    public void BeginTimedRace(float totalTime, List<IRaceCar> participants, float grace = 0)
     {
         TotalLapsCount = 1;
         Begin(participants, totalTime);
+        (Grace, TimeLeft) = (grace, totalTime + grace);
     }
 
     public IRaceCar Player => player;

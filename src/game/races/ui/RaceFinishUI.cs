@@ -150,7 +150,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         placeNumber.Text = $"{result.Place}";
         title.TranslatePrintNow(result.Verdict);
         string track = RLM.Translate(race.raceMeta.racePathSceneName);
-        subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.GetLimitAsStr((int)race.tracker.RaceMaxTime)}" : track;
+        subtitle.Text = race.raceMeta.raceType == ERaceType.TimeRace ? $"{track} · {UIUtils.GetLimitAsStr((int)(race.tracker.RaceMaxTime + race.tracker.Grace))}" : track;
         timeText.Text = result.HasArrived ? UIUtils.GetTimeAsStr(result.Time) : "–";
         medal.Object.Active = result is { HasArrived: true, Place: <= 3 };
         if (medal.Object.Active) (medal.Sprite, medal.Color) = looks.MedalOf(result.Place);
