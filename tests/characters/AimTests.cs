@@ -134,6 +134,22 @@ public sealed class AimTests : IDisposable
         Assert.Equal(car.trunk!.Object, umbrella.Object.Parent);
     }
 
+    /// <summary>One press takes him to the door of a car that is ready, and in.</summary>
+    [Fact]
+    public void WhoeverAsksForItFromAFewStepsAwaySitsInHisCar()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        Vector3 door = car.Doors.DriverDoor!._colliders[0].Bounds.Center, place = car.Transform.PointToWorld(new Vector3(-3.2f, 0, 2.2f));
+        player.SetPoint(place, Angles.LookAlong((door - place).XZPlane()));
+        player.Head.LookAhead(14);
+        game.Do("wait 0.5");
+        Assert.Equal((ECommand.None, ECommand.SitIntoCar), (player.state.mainCommand, player.state.commandThere));
+        player.OnMainCommandInput();
+        game.Do("wait 3");
+        Assert.True(player.state.flags.IsInCar);
+    }
+
     /// <summary>With his eyes on the ground beside it, too.</summary>
     [Fact]
     public void WhoeverCarriesLuggagePastHisCarIsToldWhereItGoes()

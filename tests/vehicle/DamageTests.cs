@@ -283,6 +283,39 @@ public class DamageTests
         bool IsBent(string place) => game.Part(place).Object.GetInTree<MeshView>()!.Mesh is { } mesh && mesh != mesh.Whole;
     }
 
+    /// <summary>Or it would hang in the air before that.</summary>
+    [Fact]
+    public void ABumperThatIsStraightAgainLeansOnTheNoseThatIsStillBent()
+    {
+        using var game = new CarInPieces(ECarID.Clerk);
+        game.Rules.WholeCar.SetFullAssembledState();
+        MeshView bumper = game.Part("bumper front").Object.GetInTree<MeshView>()!;
+        float straight = Foremost(bumper.Mesh!);
+        game.View.State.engineRunning = true;
+        game.View.EnterState(ECarViewState.FreeDrive);
+        game.Run(0.5f);
+        game.View.Quorv.Damage!.Hit(new Bounds(new Vector3(-0.75f, 0.3f, 2.08f), new Vector3(0.75f, 0.8f, 2.08f)), 4);
+        Until(() => Foremost(bumper.Mesh!) < straight - 0.1f);
+        game.View.State.isInsideGarage = true;
+        game.View.EnterState(ECarViewState.Assembling);
+        game.Rules.Bolts.SetAllScrewsInstalled(game.Part("bumper front"));
+        Assert.Equal(straight, Foremost(bumper.Mesh!), 0.001f);
+        Until(() => Foremost(bumper.Mesh!) < straight - 0.1f);
+
+        Vector3[] moved = [.. bumper.Mesh!.Vertices.ToArray().Zip(bumper.Mesh.Whole.Vertices.ToArray(), static (now, before) => now.Position - before.Position)];
+        Assert.All(moved, way => Assert.Equal(0, Vector3.Distance(way, moved[0]), 0.1f));
+
+        void Until(Func<bool> isSo)
+        {
+            for (int i = 0; i < 2000 && !isSo(); i++)
+            {
+                Thread.Sleep(5); // sheet metal is bent beside the game
+                game.Run(0.02f);
+            }
+            Assert.True(isSo());
+        }
+    }
+
     /// <summary>In the middle, where the wall met it.</summary>
     static float Foremost(Mesh mesh) => mesh.Vertices.ToArray().Where(corner => MathF.Abs(corner.Position.X) < 0.2f).Max(corner => corner.Position.Z);
 }

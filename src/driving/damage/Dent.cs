@@ -68,9 +68,24 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
     const float Yields = 0.6f;
 
     bool IsPadded { get; init; }
-    public bool Scratches => !IsPadded;
 
-    public Vector3 Move(Vector3 corner) => corner + (Whole is not { } whole ? PushAt(corner) : IsPadded ? Vector3.Lerp(whole, PushAt(corner), Yields) : whole);
+    /// <summary>For a thing that is straight again on a bent car: how far its two ends are pushed, and where they are across the car.</summary>
+    (Vector3 Left, Vector3 Right, float From, float Width)? Ends { get; init; }
+
+    public bool Leans => Ends != null;
+    public bool Scratches => !IsPadded && Ends == null;
+
+    public Vector3 Move(Vector3 corner) => corner + (Ends is { } ends ? Vector3.TransformNormal(Vector3.Lerp(ends.Left, ends.Right, (Vector3.Transform(corner, toCar).X - ends.From) / ends.Width), fromCar) : PushOn(corner));
+
+    Vector3 PushOn(Vector3 corner) => Whole is not { } whole ? PushAt(corner) : IsPadded ? Vector3.Lerp(whole, PushAt(corner), Yields) : whole;
+
+    /// <summary>It keeps its shape and goes back with what is behind its ends, or it would hang in the air before that. Whoever fits one holds it level.</summary>
+    /// <param name="shape">Of all of it, in the space of the car.</param>
+    public DentInPart Leaning(in Bounds shape)
+    {
+        Vector3 end = new(shape.Size.X / 2, 0, 0), left = shape.Center - end, right = shape.Center + end;
+        return this with { Ends = ((dent.Press(left) - left) with { Y = 0 }, (dent.Press(right) - right) with { Y = 0 }, shape.Min.X, shape.Size.X) };
+    }
 
     /// <summary>Seats and dashboards keep their shape: sheet metal folds round them.</summary>
     public DentInPart Padded(in Bounds shape)

@@ -29,10 +29,10 @@ sealed class DentedPanel(MeshView view)
     public bool Bend(DentInPart dent, float most)
     {
         // Its letters lie so close on it that a fold would swallow them.
-        if (isPlate) dent = dent.Stiff(whole.Bounds);
-        if (!isPadded) return bent.Bend(dent, dent.Reach, dent.Reach, most, LongestEdge);
+        if (isPlate && !dent.Leans) dent = dent.Stiff(whole.Bounds);
+        if (!isPadded && !dent.Leans) return bent.Bend(dent, dent.Reach, dent.Reach, most, LongestEdge);
         var all = new Bounds(whole.Bounds.Min - new Vector3(most + 1), whole.Bounds.Max + new Vector3(most + 1));
-        return bent.Bend(dent.Padded(whole.Bounds), all, all, most, float.PositiveInfinity);
+        return bent.Bend(dent.Leans ? dent : dent.Padded(whole.Bounds), all, all, most, float.PositiveInfinity);
     }
 
     /// <summary>Shows this share of what is still missing from the dent.</summary>

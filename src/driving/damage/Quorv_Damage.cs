@@ -11,6 +11,9 @@ public sealed class Quorv_Damage : Component
     const float PerSecond = 5, LongestDeforming = 1;
     const float FeelsPull = 25, UntilQuiet = 5; // km/h, and seconds in which a crash is rich in other news
     static readonly Bounds nowhere = new(new(0, 1000, 0), new(0, 1000, 0));
+    /// <summary>In metres: what is so wide is held at both ends, such as a bumper.</summary>
+    const float HeldAtEnds = 1.2f;
+
     // More would take long to bend again, and hardly show.
     const int MostHits = 24;
 
@@ -91,11 +94,13 @@ public sealed class Quorv_Damage : Component
     /// <summary>Makes everything as it was, at once.</summary>
     public void Repair() => Repair(share: 1);
 
-    /// <summary>Takes the dents out of this alone. False when it had none.</summary>
+    /// <summary>Takes the dents out of this alone. A bumper then leans on the bent car behind it. False when it had none.</summary>
     public bool Straighten(SceneObject thing)
     {
         // Or tomorrow it would be bent again.
         for (int i = 0; i < hits.Count; i++) hits[i] = hits[i] with { straightened = [.. hits[i].straightened ?? [], thing.Name] };
+        // And what is tight no longer hangs down at one end.
+        parts.Find(part => part.Thing == thing)?.OnRepair();
         bool had = false;
         foreach ((MeshView view, DentedPanel panel) in dented)
         {
@@ -106,6 +111,7 @@ public sealed class Quorv_Damage : Component
             had = true;
         }
         if (!dented.Values.Any(static panel => panel.IsBent)) ForgetHits();
+        BendWhatIsBack(thing);
         return had;
     }
 
@@ -168,16 +174,17 @@ public sealed class Quorv_Damage : Component
     }
 
     /// <summary>By all that hit the car without it.</summary>
-    void BendWhatIsBack()
+    /// <param name="alone">Null for everything that came back.</param>
+    void BendWhatIsBack(SceneObject? alone = null)
     {
-        for (int i = 0; i < hits.Count; i++) BendBy(i);
+        for (int i = 0; i < hits.Count; i++) BendBy(i, alone);
         if (hits.Count > 0) Stage.Tasks.Forget(ShowOnceBent());
     }
 
-    void BendBy(int index)
+    void BendBy(int index, SceneObject? alone)
     {
         SavedHit hit = hits[index];
-        Stage.Tasks.Forget(bending = Bend(DentOf(new Bounds(hit.from, hit.to), hit.force), hitsBefore + index, bending, hit.straightened));
+        Stage.Tasks.Forget(bending = Bend(DentOf(new Bounds(hit.from, hit.to), hit.force), hitsBefore + index, bending, hit.straightened, alone));
     }
 
     void ForgetHits()
@@ -314,29 +321,37 @@ public sealed class Quorv_Damage : Component
     }
 
     /// <summary>Beside the game: a frame or two later nobody minds, but a picture that stands still for so long.</summary>
-    async Task Bend(Dent dent, int number, Task before, string[]? straightened = null)
+    async Task Bend(Dent dent, int number, Task before, string[]? straightened = null, SceneObject? alone = null)
     {
-        List<(DentedPanel Panel, DentInPart Dent)> reached = Reached(dent, number, straightened);
+        List<(DentedPanel Panel, DentInPart Dent)> reached = Reached(dent, number, straightened, alone);
         float most = maximumDamage;
         await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
         await Task.Run(() => reached.RemoveAll(one => !one.Panel.Bend(one.Dent, most)));
         await Task.WhenAll(reached.Select(one => Stage.Drawing.ShowAhead(one.Panel.Damaged)));
     }
 
-    List<(DentedPanel, DentInPart)> Reached(in Dent dent, int number, string[]? straightened)
+    List<(DentedPanel, DentInPart)> Reached(in Dent dent, int number, string[]? straightened, SceneObject? alone)
     {
         List<(DentedPanel, DentInPart)> reached = [];
         Transform car = CarController!.VisibleRoot.Transform;
         Matrix4x4 toLocal = car.ToLocal;
-        CarController.VisibleRoot.GetInTree(views);
+        (alone ?? CarController.VisibleRoot).GetInTree(views);
         foreach (MeshView view in views)
         {
             if (view.Mesh is not { } mesh || view.Bends) continue; // whoever sits in it is no sheet metal
             Matrix4x4 toCar = ToWorldWhenShut(view) * toLocal;
-            if (!dent.Reach.Touches(mesh.Bounds.Placed(toCar)) || IsWheel(view) || straightened != null && IsOn(view.Object, straightened)) continue;
+            Bounds? leans = null;
+            if (straightened != null && FindOn(view.Object, straightened) is { } straight)
+            {
+                leans = straight.GetInTree<MeshView>() is { Mesh: { } own } all ? own.Whole.Bounds.Placed(all.Transform.ToWorld * toLocal) : null;
+                if (leans is not { Size.X: > HeldAtEnds }) continue;
+            }
+            else if (!dent.Reach.Touches(mesh.Bounds.Placed(toCar))) continue;
+            if (IsWheel(view)) continue;
             if (!dented.TryGetValue(view, out DentedPanel? panel)) dented[view] = panel = new DentedPanel(view);
             if (!panel.Takes(number) || !Matrix4x4.Invert(toCar, out Matrix4x4 fromCar)) continue;
-            reached.Add((panel, new DentInPart(dent, toCar, fromCar)));
+            var here = new DentInPart(dent, toCar, fromCar);
+            reached.Add((panel, leans is { } shape ? here.Leaning(shape) : here));
         }
         views.Clear();
         return reached;
@@ -351,12 +366,11 @@ public sealed class Quorv_Damage : Component
         return view.Transform.ToWorld;
     }
 
-    static bool IsOn(SceneObject thing, string[] names)
+    static SceneObject? FindOn(SceneObject thing, string[] names)
     {
-        for (SceneObject? at = thing; at != null; at = at.Parent)
-            if (names.Contains(at.Name))
-                return true;
-        return false;
+        SceneObject? at = thing;
+        while (at != null && !names.Contains(at.Name)) at = at.Parent;
+        return at;
     }
 
     bool TryBreak(Quorv_Light light, Vector3 point, float force)
