@@ -37,8 +37,8 @@ public sealed class ScenesService
 
     public void LoadAssembleScene(bool skipLoading) => Load(_db.desert, EGameMode.Assembling, skipLoading);
 
-    /// <summary>The same place, for who goes on driving there and not to his workshop.</summary>
-    public void LoadBackToRoad() => Load(_db.desert, EGameMode.Assembling, skipLoading: false, goal: "road");
+    /// <summary>The same place, for who comes there by car and not into his workshop.</summary>
+    public void LoadYard(string goal) => Load(_db.desert, EGameMode.Assembling, skipLoading: false, goal);
 
     public void LoadCityDriveScene(EGameMode gameMode, bool skipLoading) => Load(_db.cityScene, gameMode, skipLoading);
     public void LoadRace(string scene) => Load(scene, EGameMode.Racing, skipLoading: false);

@@ -70,9 +70,10 @@ public sealed class RaceStep : RoadStep
     void GoHome()
     {
         if (hasWonNew) world.ds.GetData<CareerData>()!.ChooseNext();
-        if (world.metByTheRoad != null)
+        if (world.metByTheRoad is { } met)
         {
-            world.sceneService.LoadBackToRoad();
+            world.comesByCar = (met.Place, met.Heading);
+            world.sceneService.LoadYard("road");
             return;
         }
         world.sceneService.SaveGame();

@@ -38,7 +38,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
         CareerData career = world.ds.GetOrLoad<CareerData>();
         CareerDataService.AddSavesIfMissing(career, world.careerDb);
         next = career.FindNext();
-        comesBack = world.metByTheRoad;
+        (comesBack, world.metByTheRoad) = (world.metByTheRoad, null);
         isAsked = isAskedNear = isTold = comesBack != null; // he has just come back from it
         ring.Object.Active = IsWaiting;
         if (next is { } found && hosts.TryGetValue(LevelOf(career, found.Level).hostName, out Template? person)) stand.person = person;
