@@ -39,6 +39,6 @@ public sealed class CarShade : Component, ILateFrame
         if (wheel.IsRunning && wheel.WheelCollider.Ground is { } touched) gap = middle.Y - radius - touched.Point.Y;
         else if (Stage.Physics.Ray(middle, -Vector3.UnitY, radius + Fades, ground, out Hit hit)) gap = hit.Distance - radius;
         strength = MathF.Min(strength, 1 - Math.Clamp(gap / Fades, 0, 1));
-        return car!.Transform.PointToLocal(middle - Vector3.UnitY * (radius + gap - Above));
+        return car!.VisibleRoot.Transform.PointToLocal(middle - Vector3.UnitY * (radius + gap - Above));
     }
 }
