@@ -29,7 +29,7 @@ sealed unsafe class EffectsPass(Gpu gpu)
         quads.Begin(axes, view.ToClip, pixel, foreground);
         flares.Begin(axes, view.ToClip, pixel);
         foreach (Effect effect in drawing.Effects)
-            if (camera.Sees.Has(effect.Object.Layer))
+            if (!effect.Dozes && camera.Sees.Has(effect.Object.Layer))
                 effect.Show(effect is LensFlare ? flares : quads);
         Triangles = (quads.Count + flares.Count) * 2;
         if (Triangles > 0) DrawBoth(film, camera);

@@ -201,7 +201,8 @@ sealed class Foreground
         if (from.X < 0 || from.Y < 0 || to.X >= Columns || to.Y >= Rows) return false;
         int left = (int)from.X, count = (int)to.X - left + 1;
         Vector256<float> limit = Vector256.Create(depth);
-        for (int row = (int)from.Y; row <= (int)to.Y; row++)
+        // Most of what is seen shows its head, while something hides its feet.
+        for (int row = (int)to.Y; row >= (int)from.Y; row--)
         {
             ref float here = ref Depths[row * Columns + left];
             for (int i = 0; i < count; i += AtOnce)
