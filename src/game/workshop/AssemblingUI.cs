@@ -108,7 +108,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         PlayerMessages.Self?.KeepOffHands(carries);
         helpersGroup.BlocksPointer = !carries;
         float helps = carries ? 0 : Smooth.Towards(helpersGroup.Alpha, IsHelpWanted(state, seconds) ? 1 : 0, FadesBy * seconds);
-        if (helpersGroup.Alpha != helps) helpersGroup.Alpha = helps;
+        if (helpersGroup.Alpha != helps) ShowHelpers(helps);
         gate.Active = !isNewcomer && !carries;
         // Six times "empty" tells nobody anything who still looks for the front axle.
         stats.Object.Active = (isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false }) && stats.IsWanted(world.player, seconds);
@@ -142,6 +142,14 @@ public sealed class AssemblingUI : Component, ILateFrame
     bool IsHelpWanted(PlayerState state, float seconds)
     {
         idleFor = world.IsPlayerFree && state.flags is { isMoving: false, IsWalking: false } && !state.HoldsSomething() ? idleFor + seconds : 0;
-        return help.IsNews(twins.News, borders.Active, seconds) || idleFor > StandsIdle || Stage.Input.Device == InputDevice.Touch;
+        bool isNews = help.IsNews(twins.News, borders.Active, seconds);
+        return Stage.Input.Device == InputDevice.Touch || (isNews || idleFor > StandsIdle) && PlayerMessages.Self is not { Top: > 0 }; // one thing at a time
+    }
+
+    /// <summary>What nobody sees takes no room from others.</summary>
+    void ShowHelpers(float strength)
+    {
+        helpersGroup.Alpha = strength;
+        helpers.Get<Piled>()!.Enabled = helpers.Get<ClearOfMarkers>()!.Enabled = strength > 0;
     }
 }
