@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.Intrinsics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -71,19 +72,42 @@ public class ForegroundTests
         piece.Follow(1);
         Foreground foreground = AtWall(Vector3.Zero).SeenFrom(new Vector3(eye, 0, 0), now: 1, lastPicture: 0)!;
 
-        foreground.Uncover(piece.MovedIn == 1 ? [piece] : [], []);
+        foreground.Uncover(piece.MovedIn == 1 ? [piece] : [], [], []);
 
         var half = new Vector3(0.5f);
         Assert.Equal(isHidden, foreground.Hides(new Bounds(-half, half), Matrix4x4.CreateTranslation(10, 0, 20)));
         Assert.True(foreground.Hides(new Bounds(-half, half), Matrix4x4.CreateTranslation(18, 0, 20)));
     }
 
+    /// <summary>Ten metres ahead, its edge wanders by nine blocks for each metre that the eye steps aside.</summary>
+    [Theory]
+    [InlineData(0, 165, 20, true)]
+    [InlineData(0, 165, 8, false)]    // in front of it
+    [InlineData(0, 153, 20, false)]   // beside it
+    [InlineData(1, 153, 20, false)]   // the wall has come there, but what was seen still counts
+    [InlineData(-1, 163, 20, false)]  // and no longer there
+    public void TheNextPictureShowsTheWallWhereItHasCome(float step, int column, float distance, bool isHidden)
+    {
+        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(new Vector3(step, 0, 0), now: 1, lastPicture: 0)!;
+        // Until it has seen the wall in a few pictures, there may be gaps in it.
+        for (int picture = 0; picture < 3; picture++) foreground.Uncover([], [], []);
+        var cover = new Cover();
+        cover.SeenFrom(From(Vector3.Zero), null, []);
+        cover.SeenFrom(From(new Vector3(step, 0, 0)), foreground, []);
+
+        float depth = DepthAt(distance);
+        Assert.Equal(isHidden, cover.Hides(Vector128.Create(column, 90f, depth, 0), Vector128.Create(column + 3, 92f, depth, 0)));
+    }
+
+    static ViewPoint From(Vector3 eye) => ViewPoint.Along(eye, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, ViewPoint.Perspective(90, 16 / 9f, Near, Far));
+    static float DepthAt(float distance) => Near * (Far - distance) / (distance * (Far - Near));
+
     static Foreground AtWall(Vector3 eye)
     {
         var foreground = new Foreground();
-        foreground.Renew(ViewPoint.Along(eye, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, ViewPoint.Perspective(90, 16 / 9f, Near, Far)), frame: 0);
+        foreground.Renew(From(eye), frame: 0);
         for (int i = 0; i < foreground.Depths.Length; i++)
-            foreground.Depths[i] = i % Foreground.Columns >= Foreground.Columns / 2 ? Near * (Far - 10) / (10 * (Far - Near)) : 0;
+            foreground.Depths[i] = i % Foreground.Columns >= Foreground.Columns / 2 ? DepthAt(10) : 0;
         return foreground;
     }
 }

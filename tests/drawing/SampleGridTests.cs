@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.Intrinsics;
 using Kestrum.Platform;
 
 namespace Kestrum.Tests;
@@ -20,7 +21,7 @@ public class SampleGridTests
         MeshVertex[] corners = [Corner(x, y), Corner(x, y + size), Corner(x + size, y)];
 
         foreach (int[] triangle in (int[][])[[0, 1, 2], [0, 2, 1]])
-            Assert.Equal(expected, grid.Keep(triangle, corners, Matrix4x4.CreateTranslation(eye + Vector3.UnitZ), new double[3]));
+            Assert.Equal(expected, grid.Keep(triangle, corners, Matrix4x4.CreateTranslation(eye + Vector3.UnitZ), new Vector128<float>[3]));
 
         static MeshVertex Corner(float x, float y) => new(new Vector3(x - 0.5f, y - 0.5f, 0) / 100, Vector3.UnitZ);
     }

@@ -16,7 +16,7 @@ sealed unsafe partial class CornerStream(GL gl)
     // The last corner is written in steps that reach past its end.
     const int Slack = 64;
 
-    double[] points = [];
+    Vector128<float>[] points = [];
     uint layout, corners, triangles;
     byte* cornersAt;
     int* trianglesAt;
@@ -28,8 +28,9 @@ sealed unsafe partial class CornerStream(GL gl)
     /// <summary>Puts what an eye sees of one thing behind those that wait to be drawn.</summary>
     /// <param name="paint">Null where the shader asks for all that a corner has.</param>
     /// <param name="samples">Null where all that the eye sees of it must be drawn.</param>
+    /// <param name="mayBeHidden">By what the last picture has shown.</param>
     /// <param name="sway">As for <see cref="MeshView"/>; 0 where it stands still.</param>
-    public void Add(MeshView thing, Mesh mesh, in MeshPart part, float sway, Vector256<int>? paint, in FacetEye eye, in SampleGrid? samples)
+    public void Add(MeshView thing, Mesh mesh, in MeshPart part, float sway, Vector256<int>? paint, in FacetEye eye, in SampleGrid? samples, bool mayBeHidden)
     {
         MeshFacets facets = mesh.Facets;
         (int first, int count) = facets.CornersOf(part);
@@ -50,8 +51,8 @@ sealed unsafe partial class CornerStream(GL gl)
         }
         if (samples is { } grid)
         {
-            if (count > points.Length) points = new double[count * 2];
-            seen = isLively ? grid.Keep(kept[..seen], to + PlaceAt, CornerSize, count, points) : grid.Keep(kept[..seen], all, thing.ToWorld, points);
+            if (count > points.Length) points = new Vector128<float>[count * 2];
+            seen = isLively ? grid.Keep(kept[..seen], to + PlaceAt, CornerSize, count, points, mayBeHidden) : grid.Keep(kept[..seen], all, thing.ToWorld, points, mayBeHidden);
             if (seen == 0) return;
         }
         if (!isLively) PutCorners(all, thing.ToWorld, eye.IsMirrored, paint, to);

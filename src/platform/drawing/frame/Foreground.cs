@@ -31,6 +31,11 @@ sealed class Foreground
     // In metres. Nearer than that, a car that passes uncovers more in one frame than the margin holds.
     const float PassingCars = 25;
 
+    // As a share of the depth, in one frame: so much nearer may come what one drives towards.
+    const float MuchFarther = 0.85f;
+
+    readonly float[][] before = [new float[Columns * Rows + AtOnce], new float[Columns * Rows + AtOnce]];
+    int turn;
     ViewPoint view;
     Vector3 eye;
     long frame = long.MinValue, now;
@@ -39,6 +44,12 @@ sealed class Foreground
 
     /// <summary>Row by row from below; 1 is near, 0 far.</summary>
     public float[] Depths { get; } = new float[Columns * Rows + AtOnce];
+
+    /// <summary>The same for who knows how <see cref="Drawing.Companions"/> move: what these have hidden is no riddle to him.</summary>
+    public float[] Followed { get; } = new float[Columns * Rows + AtOnce];
+
+    /// <summary>Of the picture that it tells of.</summary>
+    public long Frame => frame;
 
     /// <summary>The depths are now those of this view.</summary>
     public void Renew(in ViewPoint view, long frame) => (this.view, this.frame) = (view, frame);
@@ -53,8 +64,9 @@ sealed class Foreground
 
     /// <summary>What these hid where they were may be seen by now: somebody who passes by uncovers more in one frame than any margin holds.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void Uncover(List<MeshView> moved, List<(long Frame, Matrix4x4 ToWorld, Bounds Box)> gone)
+    public void Uncover(List<MeshView> moved, List<(long Frame, Matrix4x4 ToWorld, Bounds Box)> gone, List<(Transform At, Bounds Reach)> companions)
     {
+        RememberGaps();
         // In metres, and in blocks a frame: a car that sways on its springs is not worth opening all that it covers.
         const float NearPeople = 5, Noticeable = 1, Sways = 6;
         Matrix4x4 m = view.AroundToClip;
@@ -63,9 +75,10 @@ sealed class Foreground
         {
             float distance = Vector3.Distance(thing.Center, eye);
             if (thing.Mesh == null || thing.IsOwn || thing.IsBeforeAll || distance - thing.Radius > PassingCars) continue;
+            bool isFollowed = IsAmong(companions, thing.Center);
             if (thing.Bends)
             {
-                if (distance < NearPeople) UncoverBody(thing, blocksAhead);
+                if (distance < NearPeople) UncoverBody(thing, blocksAhead, isFollowed);
                 continue;
             }
             float step = Vector3.Distance(thing.Center, Vector3.Transform(thing.Mesh.Bounds.Center, thing.ToWorldBefore)) * blocksAhead / MathF.Max(distance, thing.Radius);
@@ -73,14 +86,23 @@ sealed class Foreground
             if (step < Sways)
             {
                 margin = MathF.Max(margin, step + LeastMargin);
+                if (!isFollowed) Open(Followed, thing.Mesh.Bounds, thing.ToWorldBefore);
                 continue;
             }
             Matrix4x4 place = thing.ToWorldBefore;
-            for (long since = frame; since < now; since++, place.Translation -= thing.ToWorld.Translation - thing.ToWorldBefore.Translation) Open(thing.Mesh.Bounds, place);
+            for (long since = frame; since < now; since++, place.Translation -= thing.ToWorld.Translation - thing.ToWorldBefore.Translation)
+            {
+                Open(Depths, thing.Mesh.Bounds, place);
+                if (!isFollowed) Open(Followed, thing.Mesh.Bounds, place);
+            }
         }
         for (int i = gone.Count - 1; i >= 0; i--)
         {
-            if (gone[i].Frame > frame) Open(gone[i].Box, gone[i].ToWorld);
+            if (gone[i].Frame > frame)
+            {
+                Open(Depths, gone[i].Box, gone[i].ToWorld);
+                Open(Followed, gone[i].Box, gone[i].ToWorld);
+            }
             if (gone[i].Frame > now - OldestPicture) continue;
             gone[i] = gone[^1];
             gone.RemoveAt(gone.Count - 1);
@@ -140,8 +162,33 @@ sealed class Foreground
         return step * 2 < Vector3.Distance(eye, view.Position);
     }
 
+    /// <summary>
+    /// A frame draws only a quarter of all pixels, and what one sees through a gap that is no wider than one of them would never be drawn
+    /// again once it was missed. So what was much farther in one of the pictures before still counts.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    void RememberGaps()
+    {
+        (float[] last, float[] earlier) = (before[turn], before[1 - turn]);
+        turn = 1 - turn;
+        for (int i = 0; i < Columns * Rows; i += AtOnce)
+        {
+            Vector256<float> now = Vector256.LoadUnsafe(ref Depths[i]), one = Vector256.LoadUnsafe(ref last[i]), other = Vector256.LoadUnsafe(ref earlier[i]);
+            now.StoreUnsafe(ref earlier[i]);
+            Vector256<float> open = Vector256.ConditionalSelect(Vector256.LessThan(one, now * MuchFarther), one, now);
+            Vector256.ConditionalSelect(Vector256.LessThan(other, now * (MuchFarther * MuchFarther)), Vector256.MinNative(open, other), open).StoreUnsafe(ref Followed[i]);
+        }
+    }
+
+    static bool IsAmong(List<(Transform At, Bounds Reach)> companions, Vector3 place)
+    {
+        foreach ((Transform at, Bounds reach) in companions)
+            if (Vector3.Distance(at.Position, place) < reach.Size.Length() / 2) return true;
+        return false;
+    }
+
     /// <summary>Round each joint, since a box round all of somebody near would open the whole picture.</summary>
-    void UncoverBody(MeshView body, float blocksAhead)
+    void UncoverBody(MeshView body, float blocksAhead, bool isFollowed)
     {
         const float Reach = 0.2f;
         IReadOnlyList<Transform> joints = body.Joints;
@@ -149,11 +196,13 @@ sealed class Foreground
         {
             Vector4 at = Vector4.Transform(joints[i].Position - view.Position, view.AroundToClip);
             if (at.W < Reach) continue;
-            Open(new Vector2(at.X, at.Y) / at.W, new Vector2(at.X, at.Y) / at.W, Reach * blocksAhead / at.W);
+            Vector2 place = new Vector2(at.X, at.Y) / at.W;
+            Open(Depths, place, place, Reach * blocksAhead / at.W);
+            if (!isFollowed) Open(Followed, place, place, Reach * blocksAhead / at.W);
         }
     }
 
-    void Open(Bounds box, Matrix4x4 toWorld)
+    void Open(float[] depths, Bounds box, Matrix4x4 toWorld)
     {
         Matrix4x4 toClip = ToPicture(toWorld);
         Vector2 from = new(float.MaxValue), to = new(float.MinValue);
@@ -165,15 +214,15 @@ sealed class Foreground
             Vector2 seen = new Vector2(at.X, at.Y) / MathF.Max(at.W, 0.01f);
             (from, to) = (Vector2.Min(from, seen), Vector2.Max(to, seen));
         }
-        Open(from, to, 0);
+        Open(depths, from, to, 0);
     }
 
-    void Open(Vector2 from, Vector2 to, float blocksRound)
+    static void Open(float[] depths, Vector2 from, Vector2 to, float blocksRound)
     {
         var blocks = new Vector2(Columns, Rows);
         from = Vector2.Clamp((from + Vector2.One) / 2 * blocks - new Vector2(blocksRound), Vector2.Zero, blocks);
         to = Vector2.Clamp((to + Vector2.One) / 2 * blocks + new Vector2(blocksRound + 1), Vector2.Zero, blocks);
-        for (int row = (int)from.Y; row < (int)to.Y; row++) Depths.AsSpan(row * Columns + (int)from.X, (int)to.X - (int)from.X).Clear();
+        for (int row = (int)from.Y; row < (int)to.Y; row++) depths.AsSpan(row * Columns + (int)from.X, (int)to.X - (int)from.X).Clear();
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

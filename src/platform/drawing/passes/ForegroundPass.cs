@@ -40,7 +40,7 @@ sealed unsafe class ForegroundPass(Gpu gpu)
         for (int i = 0; i < answers.Length; i++)
             if (TryTake(ref answers[(last + answers.Length - i) % answers.Length])) break;
         Foreground? seen = foreground.SeenFrom(place, drawing.Frame, answers[last].Frame);
-        seen?.Uncover(drawing.Moved, drawing.Gone);
+        seen?.Uncover(drawing.Moved, drawing.Gone, drawing.Companions);
         return seen;
     }
 
