@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed partial class Quorv_AI
 {
     const float Rolls = 140, FurthestRolls = 260, EachParked = 16, LooksOnAfter = 10; // metres
-    const float DrawsIn = 5, AtEdge = 2.5f, TriesFor = 60; // m/s, metres, metres
+    const float DrawsIn = 5, AtEdge = 1.7f, TriesFor = 60; // m/s, metres, metres
     const float Curved = 1 / 150f; // one over metres
 
     bool parks;
