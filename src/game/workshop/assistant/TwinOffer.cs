@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<AssistantAI>]
 public sealed class TwinOffer : Component, IEveryFrame
 {
-    const float LooksRound = 0.3f, AfterBolts = 1, SecondsToRead = 3.5f;
+    const float LooksRound = 0.3f, AfterBolts = 1, SecondsToRead = 3.5f, SecondsToNod = 2.5f;
 
     [Handed] readonly GameWorld world = null!;
     [Authored] List<TwinKind> kinds = [];
@@ -12,12 +12,16 @@ public sealed class TwinOffer : Component, IEveryFrame
     /// <summary>The latest first.</summary>
     readonly List<TwinKind> offered = [];
     TwinKind? offer;
-    double looksAt;
+    string? promised;
+    double looksAt, nodsUntil;
     bool isExplaining;
 
     /// <summary>Null when there is nothing to offer, or when he was told to do it.</summary>
     [NotAuthored] public string? Offered { get; private set; }
     [NotAuthored] public string? AtWorkOn { get; private set; }
+
+    /// <summary>What he has just been told to do, whatever he is at. It comes before anything else that he could say.</summary>
+    public string? Promised => Stage.Clock.Seconds < nodsUntil ? promised : null;
 
     AssistantAI Benno => field ??= Object.Get<AssistantAI>()!;
 
@@ -35,6 +39,7 @@ public sealed class TwinOffer : Component, IEveryFrame
         foreach (string place in offer!.places)
             if (Benno.CouldFit(place))
                 car.Sequence.LeftToOthers.Add(place);
+        (promised, nodsUntil) = (Offered, Stage.Clock.Seconds + SecondsToNod);
         NoteHeard(); // whoever has called him knows how that goes
         Benno.BeginSoon();
         LookRound();

@@ -15,7 +15,7 @@ public sealed class TwinButton : Component, IEveryFrame
     [Authored] float pressSeconds;
 
     float held;
-    (string?, string?, int) shown;
+    (string? Offered, string? Asked, string? Promised, int) shown;
 
     TwinOffer? Twins => world.assistantAI?.Twins;
 
@@ -26,13 +26,14 @@ public sealed class TwinButton : Component, IEveryFrame
     public bool HasNews => Twins is { } twins && (twins.Offered ?? twins.AtWorkOn) != null;
 
     /// <summary>Another number whenever there is something else to read.</summary>
-    public int News => HashCode.Combine(Twins?.Offered, Twins?.AtWorkOn, world.assistantAI is { HasTea: true });
+    public int News => HashCode.Combine(Twins?.Offered, Twins?.AtWorkOn, Twins?.Promised, world.assistantAI is { HasTea: true });
 
     protected override void OnStarted() => btn.OverrideMainCallback(Accept);
 
     public void EveryFrame(float seconds)
     {
-        Show(Twins?.Offered, Twins?.AtWorkOn);
+        string? promised = Twins?.Promised;
+        Show(promised == null ? Twins?.Offered : null, Twins?.AtWorkOn, promised);
         if (!world.OpensScreens)
         {
             held = 0;
@@ -46,19 +47,19 @@ public sealed class TwinButton : Component, IEveryFrame
 
     void Accept()
     {
-        if (Twins is not { Offered: not null } twins) return;
+        if (Twins is not { Offered: not null, Promised: null } twins) return; // nobody says yes to what he cannot read yet
         twins.Accept();
         SoundManager.Inst?.Play(SoundManager.Inst.Clips?.click, loop: false);
     }
 
-    void Show(string? offered, string? asked)
+    void Show(string? offered, string? asked, string? promised)
     {
-        if ((offered, asked, RLM.LanguageIndex) == shown) return;
-        bool isNew = offered != null && offered != shown.Item1;
-        shown = (offered, asked, RLM.LanguageIndex);
-        (btn.Object.Active, atWork.Active) = (offered != null, offered == null && asked != null);
+        if ((offered, asked, promised, RLM.LanguageIndex) == shown) return;
+        bool isNew = offered != null && offered != shown.Offered;
+        shown = (offered, asked, promised, RLM.LanguageIndex);
+        (btn.Object.Active, atWork.Active) = (offered != null, offered == null && (promised ?? asked) != null);
         if (offered != null) offer.TranslatePrintWithReplace("twin_offer", RLM.Translate(offered));
-        if (asked != null) job.TranslatePrintWithReplace("twin_at_work", RLM.TranslateName(asked));
+        if ((promised ?? asked) is { } task) job.TranslatePrintWithReplace(task == asked ? "twin_at_work" : "twin_promised", RLM.TranslateName(task));
         if (isNew) btn.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
     }
 }
