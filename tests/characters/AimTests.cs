@@ -247,6 +247,28 @@ public sealed class AimTests : IDisposable
         Assert.True(wrong.Count == 0, string.Join("; ", wrong));
     }
 
+    [Fact]
+    public void WhoeverLooksAtTheWallBesideTheGateDoesNotMeanTheStallOutside()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        PlayerController player = GameWorld.Self.player!;
+        Vector3 middle = GameWorld.Self.workplace!.CarPlace!.Value, eyes = middle + new Vector3(-0.68f, 1.65f, 5.26f);
+        player.Transform.Position = eyes with { Y = middle.Y };
+        game.Do("wait 0.02");
+        Vector3 stall = Stage.Current.Scenes.FindFirst<CanisterRefillShop>()!.slotsForCanisters[ECarLiquidType.Fuel].Transform.Position;
+        (int atWall, int atStall) = (0, 0);
+        for (float aside = -0.3f; aside < 0.3f; aside += 0.02f)
+        {
+            Vector3 way = Vector3.Transform(Vector3.Normalize(stall - eyes), Quaternion.CreateFromAxisAngle(Vector3.UnitY, aside));
+            bool isStall = player.Eyes.WhatIsMeantAt(eyes, way)?.Entity is GenericItemSlot;
+            bool isWall = Stage.Current.Physics.Ray(eyes, way, 3, new HitFilter(LayerMask.Of(Layer.Ground), WithTriggers: false), out _);
+            if (isWall) atWall++;
+            else if (isStall) atStall++;
+            Assert.False(isWall && isStall, $"{aside:0.00} beside it");
+        }
+        Assert.True(atWall > 3 && atStall > 3, $"{atWall} at the wall, {atStall} at the stall");
+    }
+
     // The dashboard lies below the roof for whoever stands beside the car.
     [Fact]
     public void ThroughAnOpenDoorAToyFindsItsPlace()

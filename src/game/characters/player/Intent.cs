@@ -76,11 +76,13 @@ sealed partial class Intent(PlayerController player)
         foreach (Candidate one in candidates)
         {
             if (one.Measure >= least) break;
-            if (one.IsSure && !(one.Thing is Usable or GenericHeldProp or GenericItemSlot && sight.IsWallBefore(from, one.Hit.Point))) return (one.Hit, one.Thing);
+            if (one.IsSure && !(IsHadByHand(one.Thing) && sight.IsWallBefore(from, one.Hit.Point))) return (one.Hit, one.Thing);
             if (See(one, from) is { } seen) return seen;
         }
         return best;
     }
+
+    static bool IsHadByHand(Entity thing) => thing is Usable or GenericHeldProp or GenericItemSlot;
 
     float MeasureTouched(Entity thing, Hit hit) =>
         hit.Distance > CommandFacts.ReachTo(thing, player.config) ? IsAskedFor(thing) ? Unasked : TooFar
@@ -170,6 +172,7 @@ sealed partial class Intent(PlayerController player)
         // Out there things lie far apart, and nobody has to aim among them.
         bool isAlone = isOpenToAll && !player.state.HoldsSomething() && !player.IsInWorkshop;
         float reach = player.config.raycastMaxDistance, width = isAlone ? AsWideAsAHand : isOpenToAll ? AsWideAsTwoFingers : AsWideAsAThumb, asked = isAtNothing ? AsWideAsAHand : width, wide = 2 * asked * reach;
+        Hit? wall = isOpenToAll ? sight.FindWall(from, way) : null;
         int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(wide, wide, reach), way.LookRotation(), player.config.raycastMask, near);
         foreach (Collider collider in near.AsSpan(0, count))
         {
@@ -178,6 +181,8 @@ sealed partial class Intent(PlayerController player)
             // Whoever stands beside his car means to get in, unless he points at the crate on its seat.
             if (thing is CarBase or HeroEntity or CarPartGhost || thing.Object.Get<TrunkItem>() is { isInTrunk: true }) continue;
             if (IsAskedFor(thing)) Add(thing, collider, from, way, asked, 0);
+            // Past the edge of a gate one sees what stands outside, and at the wall beside that one does not mean it.
+            else if (wall is { } before && IsHadByHand(thing) && Vector3.Dot(collider.Bounds.Center - before.Point, before.Normal) < 0) continue;
             else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way)) Add(thing, collider, from, way, width, thing is MainCarPart { Flags.IsInstalled: false } part ? sight.IsSeen(part, from, way, out _) ? 0 : IsLarge(collider) ? OfNoUse : FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose && sight.FindShutBefore(loose, loose.GetLookAtTransform().Position) == null)

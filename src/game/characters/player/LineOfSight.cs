@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>What the eye meets on a straight line.</summary>
 sealed class LineOfSight(PlayerController player)
 {
-    const float DeepestBelow = 0.25f, TimesLighter = 3;
+    const float DeepestBelow = 0.25f, TimesLighter = 3, Upright = 0.3f;
 
     /// <summary>In metres. Whoever means somebody who also works here looks higher than that.</summary>
     const float Belt = 0.95f;
@@ -36,6 +36,10 @@ sealed class LineOfSight(PlayerController player)
         Vector3 way = place - from;
         return player.Stage.Physics.Ray(from, way, way.Length() * Almost, new HitFilter(walls, WithTriggers: false, Except: player.Object), out Hit hit) && hit.Object.GetUpwards<Entity>() == null;
     }
+
+    /// <summary>The upright one that he looks at, as far as he could mean anything.</summary>
+    public Hit? FindWall(Vector3 from, Vector3 way) =>
+        player.Stage.Physics.Ray(from, way, player.config.raycastMaxDistance, new HitFilter(walls, WithTriggers: false, Except: player.Object), out Hit hit) && MathF.Abs(hit.Normal.Y) < Upright && hit.Object.GetUpwards<Entity>() == null ? hit : null;
 
     /// <summary>What can be carried away is had by its near edge.</summary>
     public static float HowFar(Entity thing, Collider collider, Vector3 from, float distance) =>
