@@ -53,6 +53,9 @@ public sealed class RoadMapTests
             Assert.Contains(Drive(new(620, 1.7f, 440), new(620, 1.7f, 450), new(868, 21, 264)), static place => (place - new Vector3(620, 0, 480)).XZDistance() < 15); // from home by the driveway
             Assert.InRange(Drive(new(950, -7, 760), new(990, -7, 800), new(1031, 14, 866)).Count, 3, 1000); // below the lighthouse
             Assert.InRange(Drive(new(560, 1.7f, 480), new(610, 1.7f, 480), new(868, 21, 264)).Count, 3, 1000); // on a road to the hill
+            // Up the pier's dam nobody gets, not even aslant, where the way climbs little.
+            foreach ((Vector3 start, Vector3 by) in ((Vector3, Vector3)[])[(new(646, 4, 459), new(700, 0, 484)), (new(665, -4.7f, 560), new(700, 0, 515)), (new(665, -6.3f, 600), new(620, 0, 491)), (new(760, -6.7f, 650), new(700, 0, 515))])
+                Assert.Contains(Drive(start, start, new(705, 1.11f, 741)), place => (place - by).XZDistance() < 15);
             var toBakery = new WayThere();
             Assert.True(toBakery.Look(new(620, 1.7f, 440), new(360, 1.75f, 489.8f)));
             (Vector3 corner, ETurn turn) = toBakery.NextTurn()!.Value;

@@ -20,13 +20,16 @@ public sealed class RoadMap : Asset
     /// <summary>In meters: so much longer the way may be for whoever need not turn round for it, and so far behind him lies what he has to turn round for.</summary>
     const float TurningRound = 160, Behind = 20;
 
+    /// <summary>So many places along a road that nobody gets up to are looked at, and then the nearest has to do.</summary>
+    const int Tries = 24;
+
     /// <summary>The cosine of what still is the same road.</summary>
     const float GoesOn = 0.5f;
 
     [Authored] List<Road> roads = [];
 
     readonly List<Vector3> places = [];
-    readonly List<int> onwards = [];
+    readonly List<int> onwards = [], barred = [];
     readonly List<List<int>> next = [];
     readonly PriorityQueue<int, float> open = new();
 
@@ -44,15 +47,13 @@ public sealed class RoadMap : Asset
     /// <summary>From there to the goal. Nothing when the shortest way is straight ahead.</summary>
     /// <param name="straight">How far it is over open land, in meters of road, for whoever has looked.</param>
     /// <param name="facing">Where a driver looks: he takes a longer way rather than turn round.</param>
-    public void Find(Vector3 from, Vector3 to, List<Vector3> way, float? straight = null, Vector3 facing = default)
+    /// <param name="canDrive">Tells whether a car gets from him to a road, for whoever is not on one.</param>
+    public void Find(Vector3 from, Vector3 to, List<Vector3> way, float? straight = null, Vector3 facing = default, Func<Vector3, Vector3, bool>? canDrive = null)
     {
         way.Clear();
         GetReady();
         if (goal != to) LeadTo(to);
-        (int first, float least) = (-1, straight ?? Across(from, to));
-        for (int i = 0; i < places.Count; i++)
-            if (Across(from, places[i]) + left[i] is var length && length < least)
-                (first, least) = (i, length);
+        int first = Nearest(from, straight ?? Across(from, to), canDrive);
         if (first < 0) return;
         way.Add(from);
         if (facing != default && LeadsBack(from, first, facing) && TryGoOn(first, facing))
@@ -64,6 +65,22 @@ public sealed class RoadMap : Asset
         }
         for (int i = first; i >= 0; i = on[i]) way.Add(places[i]);
         way.Add(to);
+    }
+
+    /// <summary>Where he comes onto the road; -1 when the straight way is shorter.</summary>
+    int Nearest(Vector3 from, float straight, Func<Vector3, Vector3, bool>? canDrive)
+    {
+        barred.Clear();
+        while (barred.Count < Tries)
+        {
+            (int first, float least) = (-1, straight);
+            for (int i = 0; i < places.Count; i++)
+                if ((canDrive == null ? Across(from, places[i]) : OverLand(from, places[i])) + left[i] is var length && length < least && !barred.Contains(i))
+                    (first, least) = (i, length);
+            if (first < 0 || canDrive?.Invoke(from, places[first]) != false) return first;
+            barred.Add(first);
+        }
+        return Nearest(from, straight, null);
     }
 
     /// <summary>How far it is, in meters of road. Ask for all places from the same one: only another one takes long.</summary>
@@ -140,11 +157,13 @@ public sealed class RoadMap : Asset
         }
     }
 
-    static float Across(Vector3 from, Vector3 to)
+    static float Across(Vector3 from, Vector3 to) => OverLand(from, to) + Cliff * MathF.Max(MathF.Abs(from.Y - to.Y) - Bank, 0);
+
+    static float OverLand(Vector3 from, Vector3 to)
     {
         (float low, float high) = (MathF.Min(from.Y, to.Y), MathF.Max(from.Y, to.Y));
         float onLakeBed = high < Shore ? 1 : low > Shore ? 0 : (Shore - low) / (high - low);
-        return float.Lerp(Land, LakeBed, onLakeBed) * (from - to).XZDistance() + Cliff * MathF.Max(high - low - Bank, 0);
+        return float.Lerp(Land, LakeBed, onLakeBed) * (from - to).XZDistance();
     }
 
     void Join()

@@ -9,6 +9,9 @@ public sealed class WayThere
     const float Climb = 4.6f;
     const int Within = 9, Step = 3;
 
+    /// <summary>The cosine of a bank that a car slides down: along it the way climbs little, and yet nobody drives there.</summary>
+    const float Slides = 0.89f;
+
     const float OverHills = 100, BelowLake = 30;
 
     /// <summary>In meters: who is so far from any road drives over the land, and wants to know only where his goal lies.</summary>
@@ -17,6 +20,9 @@ public sealed class WayThere
     /// <summary>In meters, and looks one after the other: whoever only crosses a road is still on his way over the land.</summary>
     const float OnRoad = 12;
     const int AlongRoad = 6;
+
+    /// <summary>In meters: what is nearer stands behind a house or a wall, and not behind a cliff.</summary>
+    const float Behind = 50;
 
     /// <summary>In meters: he was taken there. And of the straight way, so that it stays the shortest once he has chosen it.</summary>
     const float Taken = 40, Stays = 0.7f;
@@ -60,24 +66,31 @@ public sealed class WayThere
         (from, to) = (now, goal);
         looksOnRoad = Roads.IsOn(now, isAcross && !isNew ? OnRoad : Astray) ? looksOnRoad + 1 : 0;
         isAcross = looksOnRoad == 0 || !isNew && isAcross && looksOnRoad < AlongRoad;
-        Roads.Find(from, to, places, StraightOver(from, to, isAcross) * (isAcross && wasStraight ? Stays : 1), facing);
+        float? straight = StraightOver(from, to, isAcross) * (isAcross && wasStraight ? Stays : 1);
+        if (straight == null && (to - from).XZDistance() > Behind) straight = float.MaxValue;
+        Roads.Find(from, to, places, straight, facing, Roads.IsOn(from, OnRoad) ? null : CanDrive);
         if (places.Count == 0) places.AddRange([from, to]);
         return true;
     }
 
+    /// <summary>Looked at from the road, whose bank ends most tries at once.</summary>
+    static bool CanDrive(Vector3 from, Vector3 road) => StraightOver(road, from, isAcross: true, widestBank: Step) != null;
+
     /// <summary>In meters of road; null where a car does not get there.</summary>
-    static float? StraightOver(Vector3 from, Vector3 to, bool isAcross)
+    static float? StraightOver(Vector3 from, Vector3 to, bool isAcross, int widestBank = Within)
     {
         Span<float> heights = stackalloc float[Within / Step];
         // Who stands on a pier is above the ground.
         heights.Fill(from.Y);
-        (float length, float cost, float last) = ((to - from).XZDistance(), 0, from.Y);
+        (float length, float cost, float last, int bank) = ((to - from).XZDistance(), 0, from.Y, 0);
         for (int i = 0; i * Step < length; i++)
         {
             Vector3 above = Vector3.Lerp(from, to, i * Step / length) with { Y = OverHills };
             if (!Stage.Current.Physics.Ray(above, -Vector3.UnitY, OverHills + BelowLake, ground, out Hit hit)) return null;
             ref float before = ref heights[i % heights.Length];
             if (MathF.Abs(hit.Point.Y - before) > Climb) return null;
+            bank = hit.Normal.Y < Slides ? bank + Step : 0;
+            if (bank > widestBank) return null;
             before = last = hit.Point.Y;
             cost += MathF.Min(Step, length - i * Step) * RoadMap.OffRoad(hit.Point.Y);
         }
