@@ -15,7 +15,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 
     // Of a sheet: how thick it may be below a thumb, how low its edge is still seen, and how far the rest of it may hang down.
     const float Sheet = 0.06f, LowestSeen = -0.325f, LowestFrame = -0.36f, Hangs = 0.12f;
-    const float HandLength = 0.18f, Fingers = 0.020f, Inwards = 0.062f, Thumb = 0.05f, Roll = 0.3f;
+    const float HandLength = 0.18f, Fingers = 0.020f, Inwards = 0.062f, InwardsOnLid = 0.03f, Thumb = 0.05f, Roll = 0.3f;
 
     // A thumb lies on top of so much; for more the hand comes up, into what he does not see from above.
     const float BelowThumb = 0.0185f;
@@ -34,6 +34,9 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 
     /// <summary>The thumb lies on top.</summary>
     public bool IsBelow { get; init; }
+
+    /// <summary>It is thicker than a pane, and the thumb bends over its edge.</summary>
+    public bool IsOnLid { get; init; }
 
     [ThreadStatic] static PartSurface? surface;
     static PartSurface Surface => surface ??= new PartSurface();
@@ -127,7 +130,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
             // What hangs lower behind it would lie on his arms.
             if (Surface.Edge(least, most, 1, Few) < low - Hangs) continue;
             float far = Underside(least, most, near + HandLength / 2) ?? low;
-            return Make(side, new Vector3(x, MathF.Min(low, far) - Fingers + (hasWindow ? 0 : MathF.Max(thick - BelowThumb, 0)), near + Inwards), palm: new Vector3(-side * Roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - 0.25f, 1)) with { IsBelow = true };
+            return Make(side, new Vector3(x, MathF.Min(low, far) - Fingers + (hasWindow ? 0 : MathF.Max(thick - BelowThumb, 0)), near + (hasWindow ? Inwards : InwardsOnLid)), palm: new Vector3(-side * Roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - (hasWindow ? 0.25f : 0.28f), 1)) with { IsBelow = true, IsOnLid = !hasWindow };
         }
         return null;
     }

@@ -201,7 +201,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         }
         HeldCarPart held = part.heldPart;
         (HandGrip Left, HandGrip Right)? grips = HandGrip.On(part.Object, held.heldPosition, held.heldAngles, held.heldScale, held.grip);
-        PlayHoldCarPart(grips is { Left.IsFist: true } ? "Driving" : grips is { Left.IsBelow: true } or { Right.IsBelow: true } ? "Hold Pane" : held.holdAnimation);
+        PlayHoldCarPart(grips is { Left.IsFist: true } ? "Driving" : grips is { Left.IsOnLid: true } ? "Hold Lid" : grips is { Left.IsBelow: true } or { Right.IsBelow: true } ? "Hold Pane" : held.holdAnimation);
         if (grips != null) CloseRound(grips.Value, place);
     }
 
