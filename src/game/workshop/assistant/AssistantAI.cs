@@ -36,6 +36,9 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In seconds: whoever only comes to talk stops by then.</summary>
     const float GoesOn = 0.4f;
 
+    /// <summary>In meters: half the height of what lies on his hands, and how high these are over the place before his belly.</summary>
+    const float SmallPart = 0.2f, OnHands = -0.01f;
+
     /// <summary>More than any look tells.</summary>
     const float OnlyIfLeft = 3;
 
@@ -524,9 +527,14 @@ public sealed class AssistantAI : Component, IEveryFrame
         yield return Wait.Seconds(GrabSeconds);
     }
 
-    /// <summary>Many parts turn about a place far from their middle, such as a seat about its rails.</summary>
-    static Vector3 BetweenHands(MainCarPart part, float scale) =>
-        (part.heldPart.grip ?? part.Object.GetInTree<MeshView>(includeInactive: true)?.Mesh?.Bounds) is { } held ? -scale * Vector3.Transform(held.Center, Angles.ToRotation(part.heldPart.heldAngles)) : Vector3.Zero;
+    /// <summary>Many parts turn about a place far from their middle, such as a seat about its rails. Small ones lie on his hands: else his fingers would come through them.</summary>
+    static Vector3 BetweenHands(MainCarPart part, float scale)
+    {
+        if ((part.heldPart.grip ?? part.Object.GetInTree<MeshView>(includeInactive: true)?.Mesh?.Bounds) is not { } held) return Vector3.Zero;
+        Quaternion turn = Angles.ToRotation(part.heldPart.heldAngles);
+        float half = scale / 2 * Vector3.Dot(held.Size, Vector3.Abs(Vector3.Transform(Vector3.UnitY, Quaternion.Conjugate(turn))));
+        return -scale * Vector3.Transform(held.Center, turn) + (half < SmallPart ? half + OnHands : 0) * Vector3.UnitY;
+    }
 
     bool InstallHeld(CarAssembler assembler, MainCarPart part)
     {
