@@ -787,6 +787,33 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void BennoGoesOnWithTheDentsAsSoonAsTheLastPartIsTight()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.1
+            cheat "finish car"
+            wait 1
+            """);
+        (CarView car, AssistantAI benno) = (GameWorld.Self.mainCarView!, GameWorld.Self.assistantAI!);
+        MainCarPart hood = car.Assembler!.GetCurrentPart("hood")!;
+        Assert.True(car.Assembler.TryUninstall(hood));
+        car.Assembler.Looks.PlaceAsDetached(hood, kinematic: false);
+        var nose = new Vector3(0, 0.5f, 2);
+        car.Quorv.Damage!.Hit(new Bounds(nose, nose), force: 0.6f);
+        for (int i = 0; i < 900 && !benno.hammer.ActiveInTree; i++) Stage.Current.RunFrames(1, 1f / 60);
+        game.Do("""
+            take "hood"
+            fit it
+            take "wrench"
+            tighten "hood"
+            """);
+        Assert.True(benno.hammer.ActiveInTree);
+        for (int i = 0; i < 900 && car.Quorv.Damage.IsDented; i++) Stage.Current.RunFrames(1, 1f / 60);
+        Assert.False(car.Quorv.Damage.IsDented);
+    }
+
+    [Fact]
     public void NobodyIsSentToLookForWhatHeHoldsAlready()
     {
         using var game = new PlayedGame(folder);

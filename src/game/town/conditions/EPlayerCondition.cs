@@ -10,5 +10,5 @@ public enum EPlayerCondition
     ObjectiveFailed, PlayerLevel, LevelCompleted, StatValueAbove, StatValueBelow, TimeOfDay, CarAssembled, NpcNotWorking, PlayerRace,
     ThisNpcDistanceToCar, HasPremium, HasEnoughMoney, Current_ObjectivesCluster_Above, Current_ObjectivesCluster_Below, QuestNotStarted,
     ThisNpcInCar, ThisNpcOutsideCar, CarPassengerDoorOpen, CarWrecked, HelperHasTea, NothingToFit, LastPartLeft,
-    ObjectiveBegun,
+    ObjectiveBegun, CarDented,
 }

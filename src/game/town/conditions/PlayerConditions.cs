@@ -18,6 +18,7 @@ public static class PlayerConditions
         EPlayerCondition.HasEnoughMoney => world.purse.Money >= condition.targetNum,
         EPlayerCondition.CarAssembled => world.GetPlayerCar()?.Assembler?.IsCarAssembled == true,
         EPlayerCondition.CarWrecked => world.GetPlayerCar()?.Quorv.Damage is { IsWreck: true },
+        EPlayerCondition.CarDented => world.GetPlayerCar()?.Quorv.Damage is { IsDented: true },
         EPlayerCondition.HelperHasTea => world.assistantAI is { HasTea: true },
         EPlayerCondition.NothingToFit => world.assistantAI is not { HasWork: true },
         EPlayerCondition.LastPartLeft => world.assistantAI is { LeavesLast: true },

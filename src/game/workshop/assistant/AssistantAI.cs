@@ -24,6 +24,9 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In metres: so far round the player's work he does nothing himself, and so near he comes to whoever only stands there.</summary>
     const float LeavesToWork = 4, LeavesToLook = 1.6f;
 
+    /// <summary>In seconds: so long he stands by with his hammer while somebody else works there.</summary>
+    const float StandsBy = 60;
+
     /// <summary>In seconds: after a bolt comes the next part.</summary>
     const float WorksOn = 6;
 
@@ -228,15 +231,34 @@ public sealed class AssistantAI : Component, IEveryFrame
             Moves.Set("hammer", false);
             if (IsWorking) continue;
             npc.IsOnHisWay = false;
+            if (!isDone) yield return Wait.For(StandBy(thing));
+            if (IsWorking || !isDone && HasRoomAt(thing)) continue;
             npc.TakeInHand(null);
             StaysHere = false;
+        }
+    }
+
+    /// <summary>Out of the way, but everybody sees that he is not done yet.</summary>
+    IEnumerator<Wait> StandBy(Vector3 thing)
+    {
+        for (double latest = Stage.Clock.Seconds + StandsBy; !IsWorking && !HasRoomAt(thing) && Stage.Clock.Seconds < latest;)
+        {
+            if (aside == null && !npc.state.flags.isTalking)
+            {
+                if (home != null && ((Transform.Position - thing) with { Y = 0 }).Length() < LeavesToWork) agent.TryMoveToMatchPoint(home.Transform);
+                else agent.StopMoving();
+            }
+            yield return Wait.Frame;
         }
     }
 
     /// <summary>Nobody else works there, or stands there, or wants something of him.</summary>
     public bool HasRoomAt(Vector3 thing) =>
         !IsWorking && aside == null && !npc.state.flags.isTalking
-        && !(world.player is { state.flags.IsInCar: false } player && Vector3.Distance(player.Transform.Position with { Y = 0 }, thing with { Y = 0 }) < (WasPlayerAtWork ? LeavesToWork : LeavesToLook));
+        && !(world.player is { state.flags.IsInCar: false } player && Vector3.Distance(player.Transform.Position with { Y = 0 }, thing with { Y = 0 }) < (WasPlayerAtWork && !IsCarWhole ? LeavesToWork : LeavesToLook));
+
+    /// <summary>Whoever has fitted the last part has nothing more to do there.</summary>
+    bool IsCarWhole => Assembler is { Container.progress.Value: >= 1 };
 
     /// <summary>Between his walls.</summary>
     public bool IsAtHome(Vector3 place) => home?.floor.Covers(place) == true;
@@ -336,7 +358,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     bool CanBegin()
     {
         if (Assembler is not { } assembler) return false;
-        string? refusal = IsWorking && !isAtHisOwn ? "ai_busy" : assembler.Container.progress.Value >= 1 ? "car_already_assembled" : HasTea ? "ai_tea" : FindPart(assembler) == null ? LeavesLast ? "ai_last_part" : "ai_cant_help" : null;
+        string? refusal = IsWorking && !isAtHisOwn ? "ai_busy" : IsCarWhole ? assembler.CarView is { Quorv.Damage.IsDented: true } ? "dents_begun" : "car_already_assembled" : HasTea ? "ai_tea" : FindPart(assembler) == null ? LeavesLast ? "ai_last_part" : "ai_cant_help" : null;
         if (refusal != null) Say(refusal);
         return refusal == null;
     }

@@ -73,7 +73,8 @@ public sealed class AssemblingProgressBar : Component
                 Give(waiting);
                 isCompleteAgain = false;
             }
-        if (isCompleteAgain) note.Show(complete, RLM.Translate("car_complete_again"));
+        // Who sees a crushed nose is not told that all is well: Benno says when it is.
+        if (isCompleteAgain && world.mainCarView is not { Quorv.Damage.IsDented: true }) note.Show(complete, RLM.Translate("car_complete_again"));
     }
 
     void OnHeard(Happening told)
