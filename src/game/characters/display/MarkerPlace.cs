@@ -8,15 +8,13 @@ namespace Kestrum;
 public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float Depth, int Side, int EighthsBack = 0)
 {
     public const float AboveThing = 84;
-    const float Border = 65, BelowTop = 216, AboveBottom = 200, Gap = 12, RoomForThing = 32;
+    public const float Border = 65, RoomForThing = 32;
+    const float BelowTop = 216, AboveBottom = 200, Gap = 12;
 
     /// <summary>From the middle of the screen up: at its sides are buttons.</summary>
     const float AboveButtons = 120;
 
     const float Eighth = MathF.PI / 4;
-
-    /// <summary>In meters: what is taller is still seen above and below a marker, which beside it would point at its neighbor.</summary>
-    const float Tall = 0.3f;
 
     /// <summary>Meters are counted one by one up to here, then in tens.</summary>
     const int Near = 50;
@@ -35,8 +33,7 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
     }
 
     /// <param name="side">Where it waited last: there it stays while the thing is right behind him, for with the next turn of the head it may be on either.</param>
-    /// <param name="size">Of the thing, in meters, where it must not be covered.</param>
-    public static MarkerPlace Find(Rect whole, Vector2 half, Camera camera, Vector3 target, List<ClearOfMarkers> panels, float above = AboveThing, int side = 0, Vector3 size = default)
+    public static MarkerPlace Find(Rect whole, Vector2 half, Camera camera, Vector3 target, List<ClearOfMarkers> panels, float above = AboveThing, int side = 0)
     {
         Vector3 seen = camera.ToScreen(target);
         Vector2 screen = whole.Area.Size, thing = new Vector2(seen.X, seen.Y) / whole.Canvas!.Scale, wanted = thing + new Vector2(0, above);
@@ -57,7 +54,7 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
         // Between panels it may be pushed to and fro; then it looks for the nearest place clear of all.
         if (!StepAside(ref place, half, screen, whole.Canvas.Scale, panels) && !StepAside(ref place, half, screen, whole.Canvas.Scale, panels) && !IsClear(place, half, whole.Canvas.Scale, panels, isMarker: true))
             place = NearestClear(atFirst, half, screen, whole.Canvas.Scale, panels) ?? place;
-        if (seen.Z > 0) StepOff(thing, ref place, half, RoomFor(size, camera, target) / whole.Canvas.Scale, screen, whole.Canvas.Scale, panels);
+        if (seen.Z > 0) StepOff(thing, ref place, half, screen, whole.Canvas.Scale, panels);
         // Whole pixels: a marker that trembles draws the eye.
         return new MarkerPlace(new Vector2(MathF.Round(place.X), MathF.Round(place.Y)), thing, seen.Z, !isAside ? 0 : wanted.X < place.X ? -1 : 1, back);
     }
@@ -95,18 +92,10 @@ public readonly record struct MarkerPlace(Vector2 Position, Vector2 Thing, float
         return nearest;
     }
 
-    /// <summary>On the screen, from its middle.</summary>
-    static Vector2 RoomFor(Vector3 size, Camera camera, Vector3 target)
-    {
-        if (size == default) return default;
-        Vector3 one = camera.ToScreen(target), other = camera.ToScreen(target + camera.Transform.Right);
-        return new Vector2(MathF.Max(size.X, size.Z), MathF.Min(size.Y, Tall)) / 2 * Vector2.Distance(new(one.X, one.Y), new(other.X, other.Y));
-    }
-
     /// <summary>Pushed away by a panel it may have come to lie on the very thing that it points at.</summary>
-    static void StepOff(Vector2 thing, ref Vector2 place, Vector2 half, Vector2 ofThing, Vector2 screen, float scale, List<ClearOfMarkers> panels)
+    static void StepOff(Vector2 thing, ref Vector2 place, Vector2 half, Vector2 screen, float scale, List<ClearOfMarkers> panels)
     {
-        Vector2 room = half + Vector2.Max(ofThing + new Vector2(Gap), new Vector2(RoomForThing)), pushed = place;
+        Vector2 room = half + new Vector2(RoomForThing), pushed = place;
         if (MathF.Abs(place.X - thing.X) >= room.X || MathF.Abs(place.Y - thing.Y) >= room.Y) return;
         float nearest = float.MaxValue;
         foreach (Vector2 beside in (ReadOnlySpan<Vector2>)[pushed with { X = thing.X - room.X }, pushed with { X = thing.X + room.X }, pushed with { Y = thing.Y - room.Y }, pushed with { Y = thing.Y + room.Y }])

@@ -16,6 +16,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     [Authored] List<Sprite> hand = [];
 
     readonly List<ClearOfMarkers> panels = [];
+    readonly MarkerRoom room = new();
     float grabAnimationTimer;
     int grabAnimStep;
     Component? helpSystem;
@@ -49,17 +50,20 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     {
         if (!helpSystem.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
         TickHandAnimation(seconds);
+        room.Begin(Rect.Area.Size);
+        next.LeaveThing(camera, room);
+        foreach (MarkerUI other in others) other.LeaveThing(camera, room);
         if (world.assemblingScene is { isLedElsewhere: true } or { help: { IsOutOfMind: true } or { IsQuiet: true } }) next.Hide();
-        else next.Place(camera, panels, waitsAtBorder: true);
+        else next.Place(camera, panels, room, waitsAtBorder: true);
         next.Animate(hand[grabAnimStep]);
         foreach (MarkerUI other in others)
         {
-            other.Place(camera, panels, waitsAtBorder: false);
+            other.Place(camera, panels, room, waitsAtBorder: false);
             other.Animate(hand[grabAnimStep]);
         }
     }
 
-    /// <summary>Others keep clear of the next marker, and not that of itself.</summary>
+    /// <summary>Of each other the markers keep clear by themselves.</summary>
     void FindPanels()
     {
         Stage.Scenes.FindAll(panels, includeInactive: true);

@@ -18,8 +18,8 @@ public sealed class MarkerUI : CanvasComponent
     /// <summary>What lies a step away is that much taller in the picture.</summary>
     const float TallerFromAStep = 110;
 
-    /// <summary>In pixels, below it.</summary>
-    const float BesideThing = 44;
+    /// <summary>In pixels, from its middle: what is taller is still seen above and below a marker, which beside it would point at its neighbor.</summary>
+    const float Tall = 140;
 
     [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!;
@@ -41,9 +41,15 @@ public sealed class MarkerUI : CanvasComponent
 
     public void Hide() => SetShown(plate, false);
 
-    public void Place(Camera camera, List<ClearOfMarkers> panels, bool waitsAtBorder)
+    /// <summary>What it points at is to be seen, whichever marker comes near.</summary>
+    public void LeaveThing(Camera camera, MarkerRoom room)
     {
         if (marker.Version != shownVersion) Refresh();
+        if (marker is { active: true, worldTransform: { } target } && target.Object.IsAlive() && camera.ToScreen(target.Position).Z > 0) room.Take(OnScreen(camera, target.Position));
+    }
+
+    public void Place(Camera camera, List<ClearOfMarkers> panels, MarkerRoom room, bool waitsAtBorder)
+    {
         if (marker is not { active: true, worldTransform: { } target } || !target.Object.IsAlive())
         {
             SetShown(plate, false);
@@ -54,12 +60,14 @@ public sealed class MarkerUI : CanvasComponent
         {
             // At the tins the first button does it.
             if (world.player is { } holder && (marker.IsOnButton && (marker.hint == EStepHint.Color || holder.state.otherCommand == marker.InHand) || !holder.attention.IsFree(Holds.Mouse))) SetShown(plate, false);
-            else ShowBelowHands(area, panels);
+            else
+            {
+                ShowBelowHands(area, panels);
+                Take(area, room);
+            }
             return;
         }
-        // What he is to take he has to see.
-        Bounds? tool = (thingMeant as GenericHeldProp)?.prop.colliders is [{ Bounds: var own }, ..] ? own : null;
-        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, tool?.Center ?? target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing + TallerFromAStep / MathF.Max(Vector3.Distance(camera.Transform.Position, target.Position), 1), size: tool?.Size ?? default);
+        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, ToTake?.Center ?? target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing + TallerFromAStep / MathF.Max(Vector3.Distance(camera.Transform.Position, target.Position), 1));
         // Who aims at it reads there what he can do; the marker would only cover it.
         bool isAimedAt = thingMeant != null ? world.player?.state is { } player && thingMeant == player.entLookAt && (place.Depth < Reach || player.mainCommand != ECommand.None)
             : place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed;
@@ -75,18 +83,36 @@ public sealed class MarkerUI : CanvasComponent
         if (toBelow != null) SetShown(toBelow, place.Side == 0 && place.Thing.Y < 0);
         if (!waitsAtBorder) SetShown(text.Object, place.Depth < TextUpTo);
         if (distance != null) ShowDistance(distance, camera, target.Position);
-        area.Position = OffMiddle(place.Position, place.Thing, area.Area.Size / 2, panels);
+        Vector2 free = room.Find(place.Position, place.Side == 0 ? place.Thing : null, area.Area.Size / 2, Rect.Canvas!.Scale, panels);
+        // Whole pixels: a marker that trembles draws the eye.
+        area.Position = new Vector2(MathF.Round(free.X), MathF.Round(free.Y));
+        if (plate.Active) Take(area, room);
     }
 
-    /// <summary>The middle third belongs to what he looks at. Above or below that it stands, wherever it is nearer to its thing.</summary>
-    Vector2 OffMiddle(Vector2 place, Vector2 thing, Vector2 half, List<ClearOfMarkers> panels)
+    static void Take(Rect area, MarkerRoom room) => room.Take(area.Area.Moved(area.Position));
+
+    /// <summary>What he is to take he has to see.</summary>
+    Bounds? ToTake => marker.hint != EStepHint.Grab ? null : thingMeant switch
     {
-        Vector2 middle = Rect.Area.Size / 2, apart = Vector2.Abs(place - middle) - middle / 3 - half;
-        if (apart is not { X: < 0, Y: < 0 }) return place;
-        float above = middle.Y * 4 / 3 + half.Y, below = MathF.Min(middle.Y * 2 / 3, thing.Y - BesideThing) - half.Y;
-        (float near, float far) = above - thing.Y < thing.Y - below ? (above, below) : (below, above);
-        Vector2 nearest = place with { Y = MathF.Round(near) };
-        return MarkerPlace.IsClear(nearest, half, Rect.Canvas!.Scale, panels) ? nearest : place with { Y = MathF.Round(far) };
+        GenericHeldProp { prop.colliders: [{ Bounds: var own }, ..] } => own,
+        CarPart { _colliders: [{ Bounds: var own }, ..] } => own,
+        _ => null,
+    };
+
+    Area OnScreen(Camera camera, Vector3 target)
+    {
+        float scale = Rect.Canvas!.Scale;
+        Vector3 middle = camera.ToScreen(target);
+        Area seen = new Area(new(middle.X, middle.Y), new(middle.X, middle.Y));
+        if (ToTake is { } box)
+            for (int corner = 0; corner < 8; corner++)
+            {
+                Vector3 at = camera.ToScreen(new Vector3((corner & 1) == 0 ? box.Min.X : box.Max.X, (corner & 2) == 0 ? box.Min.Y : box.Max.Y, (corner & 4) == 0 ? box.Min.Z : box.Max.Z));
+                if (at.Z > 0) seen = seen.With(new Area(new(at.X, at.Y), new(at.X, at.Y)));
+            }
+        Vector2 center = seen.Center / scale, half = Vector2.Max(seen.Size / scale / 2, new Vector2(MarkerPlace.RoomForThing));
+        half.Y = MathF.Min(half.Y, Tall);
+        return new Area(center - half, center + half);
     }
 
     /// <summary>Where the part in his hands glows and a key fits it, or his tool is at the last of the dirt, a sign would only lie on that. What is left round the corner needs one.</summary>
