@@ -96,6 +96,21 @@ public sealed partial class QuestSystem
     /// <summary>He has come home for it, and stands beside the place where that is done.</summary>
     public bool IsToPark { get; private set; }
 
+    /// <summary>What lies near him for another job than the one he is at.</summary>
+    public Entity? FindBeside(float within)
+    {
+        if (trackedQuest == null) return null;
+        foreach (QuestNode quest in activeQuests)
+        {
+            if (quest == trackedQuest) continue;
+            QuestSave save = GetQuestSave(quest.questId)!;
+            foreach (QuestObjective step in quest.clusters[save.currentClusterId].objectives)
+                if (!save.GetObjectiveSave(step.id).completed && targets.Beside(step, within) is { } thing && thing.Transform != pathTargetPoint1)
+                    return thing;
+        }
+        return null;
+    }
+
     public void UpdateQuestTargets(float seconds)
     {
         if ((untilLook -= seconds) > 0) return;

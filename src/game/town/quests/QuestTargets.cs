@@ -146,7 +146,7 @@ public sealed class QuestTargets
         if (hideouts.GetValueOrDefault(item) is { IsFound: false } search) all.AddRange(search.Left);
         else
             foreach (Entity thing in world.props)
-                if (IsMeant(thing, item) && !IsLoaded(thing) && !IsBelow(thing) && !(thing.Object.Parent?.Get<GenericItemSlot>() is { } holder && (holder.entityUID == slot || holder.nameId == slot)) && thing.Object.Parent?.Get<NpcController>() == null)
+                if (IsFree(thing, item, slot))
                     all.Add(thing.Transform);
         // Whoever drives past another one is not told to turn round for it.
         if (onWayTo != null && world.player is { state.flags.IsInCar: true } && all.Contains(onWayTo)) return onWayTo;
@@ -162,6 +162,21 @@ public sealed class QuestTargets
         }
         return onWayTo = nearest;
     }
+
+    /// <summary>The nearest thing that lies about for this step, for whoever is after something else; null when none is so near.</summary>
+    public Entity? Beside(QuestObjective step, float within)
+    {
+        string item = step.objective switch { EObjective.GiveItemToNpc => step.target2Id, EObjective.PickupItem or EObjective.HasItemsInTrunk => step.targetId, _ => "" };
+        if (item == "" || Holds(item) || hideouts.GetValueOrDefault(item) is { IsFound: false }) return null;
+        Entity? nearest = null;
+        foreach (Entity thing in world.props)
+            if (IsFree(thing, item) && DistanceTo(thing.Transform) is var away && away < within)
+                (nearest, within) = (thing, away);
+        return nearest;
+    }
+
+    static bool IsFree(Entity thing, string item, string slot = "") =>
+        IsMeant(thing, item) && !IsLoaded(thing) && !IsBelow(thing) && !(thing.Object.Parent?.Get<GenericItemSlot>() is { } holder && (holder.entityUID == slot || holder.nameId == slot)) && thing.Object.Parent?.Get<NpcController>() == null;
 
     static bool IsMeant(Entity thing, string id) => thing.IsAlive() && thing.Object.ActiveInTree && (thing.entityUID == id || thing.nameId == id);
 
