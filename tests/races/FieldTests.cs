@@ -76,8 +76,9 @@ public class FieldTests
         {
             using var field = new Field("short", ECarID.Clerk, behind: 1.1f);
             field.Run(24);
-            Assert.Equal(0, Allocated.By(() => field.Run(0.2f)));
-            return [.. field.Cars.Select(car => car.Transform.Position)];
+            Vector3[] places = [.. field.Cars.Select(car => car.Transform.Position)];
+            Assert.Equal(0, Allocated.By(() => field.Run(0.2f))); // which may take several rounds
+            return places;
         }
     }
 
