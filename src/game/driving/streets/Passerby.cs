@@ -39,7 +39,8 @@ public sealed class Passerby : Component
     float waits, shaken, lies;
     double lastSnowball = double.NegativeInfinity;
     string fell = "";
-    bool isSeated, runs, isAtCar, hasTime;
+    bool isSeated, runs, isAtCar;
+    Remarks? always, whileDancing;
 
     // Out of a car's way, or of somebody who runs from one.
     Vector3 flees, pushed;
@@ -79,11 +80,15 @@ public sealed class Passerby : Component
 
     /// <summary>Wherever he is, or only as long as he dances.</summary>
     /// <param name="first">Of the words, with which he begins.</param>
-    internal void MayBeSpokenTo(Offer talk, List<string> words, int first, bool always = false)
+    internal void MayBeSpokenTo(Remarks remarks, int first, bool onlyWhileDancing = false)
     {
-        spoken ??= body!.Add(new Stranger { main = talk, nameId = always ? "street_person" : "party_guest", Meets = Listen });
-        (spoken.Words, spoken.Next, spoken.HasTime, hasTime) = (words, first, always || IsDancing, always);
+        spoken ??= body!.Add(new Stranger { Meets = Listen, Next = first });
+        if (onlyWhileDancing) whileDancing = remarks;
+        else always = remarks;
+        spoken.Remarks = Remarks;
     }
+
+    Remarks? Remarks => IsDancing ? whileDancing : always;
 
     void Listen(Vector3 from) => (listens, speaker) = (StaysToTalk, from);
 
@@ -202,7 +207,7 @@ public sealed class Passerby : Component
     {
         if (on == IsDancing) return;
         IsDancing = on;
-        spoken?.HasTime = on || hasTime;
+        spoken?.Remarks = Remarks;
         moves.Set(dance, on);
     }
 

@@ -8,6 +8,9 @@ public sealed class StreetLife : Component, IEveryFrame
 
     /// <summary>What they say when they are spoken to, a line each; without any nobody has time.</summary>
     public List<string> words = [];
+
+    /// <summary>The key of what they are called.</summary>
+    public string who = "";
     public Offer talk = new();
 
     [Handed] readonly IWithTraffic world = null!;
@@ -66,7 +69,7 @@ public sealed class StreetLife : Component, IEveryFrame
     void Let(Passerby one)
     {
         one.Come(world.trafficController?.Road);
-        if (words.Count > 0) one.MayBeSpokenTo(talk, words, people.IndexOf(one), always: true);
+        if (words.Count > 0) one.MayBeSpokenTo(new Remarks(talk, who, words), people.IndexOf(one));
     }
 
     void Look(Passerby one, Vector3 eye)

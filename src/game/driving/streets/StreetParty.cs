@@ -12,6 +12,7 @@ public sealed class StreetParty : Component, IEveryFrame
     const float LooksEvery = 0.8f, GoesOn = 5, SameSteps = 9; // seconds
     const float FromEye = 3.3f, HalfACar = 2.2f, Elbows = 0.5f; // metres
     const int Tries = 10;
+    const string Guest = "party_guest";
 
     [Handed] readonly GameWorld world = null!;
 
@@ -113,7 +114,7 @@ public sealed class StreetParty : Component, IEveryFrame
     void Join(Passerby dancer)
     {
         dancers.Add(dancer);
-        dancer.MayBeSpokenTo(talk, words, spoken++);
+        dancer.MayBeSpokenTo(new Remarks(talk, Guest, words), spoken++, onlyWhileDancing: true);
     }
 
     /// <summary>The car is what there is to see: nobody dances between it and whoever looks at it.</summary>
