@@ -12,18 +12,21 @@ public sealed class BroughtThings : Component, IEveryFrame
     public string questId = "";
     public int objectiveId;
 
+    /// <summary>Of each as it is put there.</summary>
+    public SoundID? sound;
+
     float untilLook;
 
     public void EveryFrame(float seconds)
     {
         if ((untilLook -= seconds) > 0) return;
         untilLook = SecondsBetweenLooks;
-        Show();
+        Show(sound);
     }
 
-    protected override void OnStarted() => Show();
+    protected override void OnStarted() => Show(sound: null);
 
-    void Show()
+    void Show(SoundID? sound)
     {
         int brought = world.questSystem?.GetQuestSave(questId) switch
         {
@@ -32,7 +35,11 @@ public sealed class BroughtThings : Component, IEveryFrame
             _ => 0,
         };
         for (int i = 0; i < Object.Children.Count; i++)
-            if (Object.Children[i].Active != i < brought)
-                Object.Children[i].Active = i < brought;
+        {
+            SceneObject thing = Object.Children[i];
+            if (thing.Active == i < brought) continue;
+            thing.Active = i < brought;
+            if (thing.Active) SoundManager.Inst?.PlayAt(sound, thing.Transform.Position);
+        }
     }
 }
