@@ -56,6 +56,9 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
             }
         card.Object.Active = false;
         ShowWhatIsKnown();
+        // Keys and pads begin where he is led, or where he is.
+        Vector3 begin = (map.Goal is { } goal && goal.IsAlive() ? goal : map.Followed!).Position;
+        Stage.Interface.Focus.Take(pins.MinBy(one => (one.Shown.Place - begin).XZDistance2())?.button.Object.Get<Button>());
     }
 
     /// <summary>Takes note of where he gets to.</summary>
