@@ -12,6 +12,9 @@ public sealed class WayThere
     /// <summary>The cosine of a bank that a car slides down: along it the way climbs little, and yet nobody drives there.</summary>
     const float Slides = 0.89f;
 
+    /// <summary>In meters: what rises so much from one look to the next is a bank, and on that nobody drives round a boulder. He passes it with half a car and its wheels.</summary>
+    const float Rises = 0.25f, HalfACar = 0.9f, Wheels = 0.4f;
+
     const float OverHills = 100, BelowLake = 30;
 
     /// <summary>In meters: who is so far from any road drives over the land, and wants to know only where his goal lies.</summary>
@@ -39,7 +42,7 @@ public sealed class WayThere
     /// <summary>In meters: from so near the road one sees the goal, and its drive needs no sign.</summary>
     const float BesideRoad = 25;
 
-    static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
+    static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false), boulders = new(LayerMask.Of(Layer.Default), WithTriggers: false, LeastMass: 200);
 
     readonly List<Vector3> places = new(256);
     readonly List<int> corners = [];
@@ -74,15 +77,15 @@ public sealed class WayThere
     }
 
     /// <summary>Looked at from the road, whose bank ends most tries at once.</summary>
-    static bool CanDrive(Vector3 from, Vector3 road) => StraightOver(road, from, isAcross: true, widestBank: Step) != null;
+    static bool CanDrive(Vector3 from, Vector3 road) => StraightOver(road, from, isAcross: true, isOntoRoad: true) != null;
 
     /// <summary>In meters of road; null where a car does not get there.</summary>
-    static float? StraightOver(Vector3 from, Vector3 to, bool isAcross, int widestBank = Within)
+    static float? StraightOver(Vector3 from, Vector3 to, bool isAcross, bool isOntoRoad = false)
     {
         Span<float> heights = stackalloc float[Within / Step];
         // Who stands on a pier is above the ground.
         heights.Fill(from.Y);
-        (float length, float cost, float last, int bank) = ((to - from).XZDistance(), 0, from.Y, 0);
+        (float length, float cost, Vector3 last, int bank) = ((to - from).XZDistance(), 0, from, 0);
         for (int i = 0; i * Step < length; i++)
         {
             Vector3 above = Vector3.Lerp(from, to, i * Step / length) with { Y = OverHills };
@@ -90,12 +93,15 @@ public sealed class WayThere
             ref float before = ref heights[i % heights.Length];
             if (MathF.Abs(hit.Point.Y - before) > Climb) return null;
             bank = hit.Normal.Y < Slides ? bank + Step : 0;
-            if (bank > widestBank) return null;
-            before = last = hit.Point.Y;
+            if (bank > (isOntoRoad ? Step : Within)) return null;
+            if (isOntoRoad && MathF.Abs(hit.Point.Y - last.Y) > Rises && IsBlocked(last, hit.Point)) return null;
+            (before, last) = (hit.Point.Y, hit.Point);
             cost += MathF.Min(Step, length - i * Step) * RoadMap.OffRoad(hit.Point.Y);
         }
-        return MathF.Abs(last - to.Y) > Climb ? null : isAcross ? length : cost;
+        return MathF.Abs(last.Y - to.Y) > Climb ? null : isAcross ? length : cost;
     }
+
+    static bool IsBlocked(Vector3 from, Vector3 to) => Stage.Current.Physics.SphereCast(from + (Wheels + HalfACar) * Vector3.UnitY, HalfACar, to - from, Vector3.Distance(from, to), boulders, out _);
 
     /// <summary>True when there was one.</summary>
     public bool Forget()
