@@ -5,6 +5,8 @@ public sealed partial class NpcController
     /// <summary>What he does when left alone: a parameter of his movements, such as "Sit Bench". None just stands.</summary>
     public string usually = "";
 
+    const float Applauds = 2.6f; // seconds
+
     string _prevAnimState = "";
 
     /// <summary>Once.</summary>
@@ -19,6 +21,19 @@ public sealed partial class NpcController
     }
 
     public void ExitPrevAnimation() => AnimateLooped(usually);
+
+    /// <summary>For whoever has helped him, unless his hands are full.</summary>
+    public void Applaud()
+    {
+        if (!HandsFull && inHand == null && !npcState.Flags.IsInCar) StartRoutine(Clap());
+    }
+
+    IEnumerator<Wait> Clap()
+    {
+        AnimateLooped("Clap");
+        yield return Wait.Seconds(Applauds);
+        ExitPrevAnimation();
+    }
 
     /// <summary>As light as air: whoever sits, lies or is carried along is in nobody's way.</summary>
     void SetWeightless(bool on) => Object.Get<Collider>()!.IsTrigger = on;

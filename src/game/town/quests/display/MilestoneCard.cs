@@ -29,7 +29,12 @@ public sealed class MilestoneCard : Component
     void Show(QuestSystem quests)
     {
         Queue<string> places = PlacesSeen.Of(world.ds).news;
-        if (quests.showRewardsQueue.TryPeek(out (QuestNode Quest, float Money) done)) Show(job, done.Quest.questId, Paid(done.Money), () => quests.showRewardsQueue.Dequeue());
+        if (quests.showRewardsQueue.TryPeek(out (QuestNode Quest, float Money) done))
+        {
+            Show(job, done.Quest.questId, Paid(done.Money), () => quests.showRewardsQueue.Dequeue());
+            Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
+            world.npcs.Find(one => one.IsAlive() && one.nameId == done.Quest.Giver)?.Applaud();
+        }
         else if (quests.showAllCompleted) Show(job, "quests_all_done", Paid(world.economy.allquestsCompletedReward), () => quests.showAllCompleted = false);
         else if (LevelNews.AreThere(world))
         {
