@@ -114,7 +114,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         stats.Object.Active = (isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false }) && stats.IsWanted(world.player, seconds);
         corner.Active = (!isNewcomer && !carries && IsMoneyNews(state, seconds) || progressBar.Pays || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
-        bool isAtHome = world.mainCarView is not { State.isInsideGarage: false };
+        bool isAtHome = world.mainCarView is not { State.isInsideGarage: false } && world.assistantAI?.IsAtHome(world.player.Transform.Position) != false;
         progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive && IsWorthWatching(seconds) && !carries;
         // A toy in his hand would be hidden behind them.
         bool knowsHelp = !isNewcomer || hints is { AutoAssemblePoints: > 0 } || world.Data.gpd.tutorialData.knowsNotes && !firstSteps.Active && !aboutNumbers.Active;
