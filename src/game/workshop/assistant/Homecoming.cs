@@ -128,9 +128,9 @@ public sealed class Homecoming : Component, IEveryFrame
     bool IsLost(MainCarPart part, Transform home) =>
         (part.Transform.Position - home.Position).XZDistance2() > OnTheRoad * OnTheRoad || part.Object.Layer == Layer.BrokenPart && !Benno.IsAtHome(part.Transform.Position);
 
-    // By itself, since what it keeps in mind would else be made anew in each frame.
+    // By itself, since what it keeps in mind would else be made anew in each frame. Whoever has just called him to it wants a yes.
     void TellOfLoose(List<string> loose, CarAssembler assembler) =>
-        Say(RLM.TranslateInsert("parts_loose", NamesOf(loose, assembler)), () => loose.TrueForAll(place => !assembler.IsFullInstalledPlaceID(place)));
+        Say(RLM.TranslateInsert("parts_loose", NamesOf(loose, assembler)), () => !Benno.IsWorking && loose.TrueForAll(place => !assembler.IsFullInstalledPlaceID(place)));
 
     void Say(string words, Func<bool>? isStillTrue = null) => Object.Get<NpcController>()!.Call(words, SecondsToRead, isStillTrue);
 }
