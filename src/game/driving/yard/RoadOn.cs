@@ -3,6 +3,9 @@ namespace Kestrum;
 /// <summary>Where a road leads out of the map and on to another place. Nobody gets there unasked.</summary>
 public sealed class RoadOn : Component, ITriggerEnter
 {
+    /// <summary>In seconds: whoever has said no still rolls on, and his car has more ends than one.</summary>
+    const float RollsOn = 6;
+
     [Handed] readonly GameWorld world = null!;
 
     [MainField] public LeaveQuestion question = null!;
@@ -10,12 +13,19 @@ public sealed class RoadOn : Component, ITriggerEnter
     /// <summary>Where one drives about; without one it leads home.</summary>
     public string scene = "";
 
+    /// <summary>To the east and to the north: whoever comes the other way has been there, or has said no.</summary>
+    public Vector2 leads;
+
     /// <summary>In the yard, to the east and to the north in meters: there it leads home to.</summary>
     public Vector2 home;
+
+    double asksFrom;
 
     public void TriggerEnter(Collider other)
     {
         if (other.IsTrigger || WorldState.IsSceneLoading || Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || other.Object.GetUpwards<Quorv_CarController>() != car) return;
+        if (Stage.Clock.Seconds < asksFrom || Vector2.Dot(new Vector2(car.RB.Velocity.X, car.RB.Velocity.Z), leads) <= 0) return;
+        asksFrom = Stage.Clock.Seconds + RollsOn;
         if (car.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) News.Tell("map_towing");
         else question.Ask(Go);
     }
