@@ -5,7 +5,7 @@ namespace Kestrum;
 static class QuestVerbs
 {
     const int TriesForEach = 8;
-    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 60, Talks = 40, Races = 60, Searches = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3, FromDoor = 15, BesideSeat = 1.1f;
+    const float UntilTheyStand = 45, OneFloor = 1.8f, OnFoot = 80, Beside = 4, UntilNext = 4, UntilNear = 60, UntilLoaded = 0.5f, Talks = 40, Races = 60, Searches = 60, LongestJob = 1500, Backed = 5, RoomForTheNozzle = 3, FromDoor = 15, BesideSeat = 1.1f;
 
     static readonly Vector3 slipway = new(620, 0, 456), door = new(620, 6, 427);
 
@@ -145,9 +145,15 @@ static class QuestVerbs
     {
         bool isCar = target == Car.trunk?.Object;
         yield return Wait.For(GoTo(target));
-        bool brings = Held != null;
+        bool wasShut = isCar && Held != null && IsTrunkShut;
         if (isCar) yield return Wait.For(OpenTrunk());
-        if (isCar && brings && Held == null) yield break; // it went in as the lid opened
+        if (wasShut)
+        {
+            // It goes in by itself as soon as he sees where.
+            yield return Wait.For(new DemoPerson().LookAt(target));
+            yield return Wait.Seconds(UntilLoaded);
+            if (Held == null) yield break;
+        }
         // Whoever comes with empty hands is sent on to his trunk, unless somebody takes it out for him.
         if (Held == null && target.Get<NpcController>() != null) yield return Wait.For(Talk(target));
         if (Held == null && (target.Get<NpcController>() != null || target.Get<GenericItemSlot>() != null)) yield break;
@@ -164,9 +170,12 @@ static class QuestVerbs
         yield return Wait.Seconds(0.6f);
     }
 
+    static bool IsTrunkShut => Player.assembler!.GetCurrentPart("trunk") is { Flags: { IsInstalled: true, isOpen: false } };
+
     static IEnumerator<Wait> OpenTrunk()
     {
-        if (Player.assembler!.GetCurrentPart("trunk") is not { Flags: { IsInstalled: true, isOpen: false } } lid) yield break;
+        if (!IsTrunkShut) yield break;
+        MainCarPart lid = Player.assembler!.GetCurrentPart("trunk")!;
         yield return Wait.For(new DemoPerson().LookAt(lid.Object));
         yield return Wait.For(PlayerVerbs.Command(ECommand.OpenClose));
         yield return Wait.Seconds(1);
