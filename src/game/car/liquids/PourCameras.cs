@@ -11,6 +11,9 @@ public sealed class PourCameras
     /// <summary>The canister stands outward of the opening; this is about the middle of both.</summary>
     static readonly Vector3 betweenBoth = new(0.14f, 0.12f, 0);
 
+    /// <summary>Below on the left, for what waits in his hand meanwhile.</summary>
+    static readonly Vector3 inLeftHand = new(-0.2f, -0.13f, 0.38f);
+
     readonly Transform car;
     readonly Vector3 sides;
     readonly SceneObject pour, canisterCap, tankCap;
@@ -37,7 +40,13 @@ public sealed class PourCameras
 
     public void ShowPour(Vector3 opening) => Show(pour, car.PointToLocal(opening) + betweenBoth * sides, atStream);
     public void ShowCanisterCap(Vector3 cap) => Show(canisterCap, car.PointToLocal(cap), atCanisterCap);
-    public void ShowTankCap(Vector3 cap) => Show(tankCap, car.PointToLocal(cap), atTankCap);
+
+    /// <summary>Tells where the canister is out of the way.</summary>
+    public Vector3 ShowTankCap(Vector3 cap)
+    {
+        Show(tankCap, car.PointToLocal(cap), atTankCap);
+        return tankCap.Transform.PointToWorld(inLeftHand);
+    }
 
     public void Hide() => Switch(null);
 

@@ -236,7 +236,7 @@ public sealed class HeldCarPart
         for (float spent = 0; spent < fit.seconds;)
         {
             spent += carPart.Stage.Clock.FrameSeconds;
-            float share = Math.Min(spent / fit.seconds, 1), brought = Ease.OutQuad.At(Math.Min(share / fit.brought, 1));
+            float share = Math.Min(spent / fit.seconds, 1), brought = Ease.InOutSine.At(Math.Min(share / fit.brought, 1));
             float left = MathF.Max(1 - fit.ease.At(Math.Max((share - fit.brought) / (1 - fit.brought), 0)), WaitsAt);
             Vector3 offset = fit.Offset(left, side);
             Part.LocalScale = new Vector3(float.Lerp(start, end, brought));

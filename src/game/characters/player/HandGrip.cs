@@ -145,7 +145,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         return high - low < Pipe && far - near < Pipe ? new Vector3(x, (low + high) / 2, (near + far) / 2) : null;
     }
 
-    static HandGrip Make(int side, Vector3 place, Vector3 palm, Vector3 fingers)
+    internal static HandGrip Make(int side, Vector3 place, Vector3 palm, Vector3 fingers)
     {
         Vector3 forward = Vector3.Normalize(palm), right = Vector3.Normalize(fingers - forward * Vector3.Dot(fingers, forward)) * side, up = Vector3.Cross(forward, right);
         var axes = new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, forward.X, forward.Y, forward.Z, 0, 0, 0, 0, 1);

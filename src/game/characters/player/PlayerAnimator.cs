@@ -6,9 +6,10 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 {
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
-    const float EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
-    const float PushLength = 0.24f, PushSeconds = 0.2f;
-    const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14, BarelyGrown = 0.02f, Folded = 0.001f;
+    const float OfWrist = 0.3f, EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
+    const float PushLength = 0.55f, PushApart = 0.13f, PushSeconds = 0.16f, PushStays = 0.1f, BelowEyes = 0.17f;
+
+    const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14, BarelyGrown = 0.02f, Folded = 0.001f, LongestReach = 1.45f;
 
     /// <summary>Beside his work everything is smaller by that. The sine and cosine of 45 degrees: so far his arm comes from below his eyes.</summary>
     const float Slender = 0.7f, FromBelow = 0.71f;
@@ -20,10 +21,15 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
     /// <summary>How a hand lies round a handle: as one carries a case, and as one lifts a mug.</summary>
     static readonly HandGrip fromAbove = new(Vector3.Zero, Quaternion.Identity),
-        fromAside = new(new Vector3(-0.82f, 0, 0.43f) * HalfHandle, Quaternion.CreateFromYawPitchRoll(0.96f, 0, MathF.PI));
+        fromAside = new(new Vector3(-0.82f, 0, 0.43f) * HalfHandle, Quaternion.CreateFromYawPitchRoll(0.96f, 0, MathF.PI)),
+        withLeft = new(new Vector3(0, 0.02f, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI)),
+        overCap = HandGrip.Make(1, new Vector3(0.012f, 0.03f, 0.012f), palm: new Vector3(-0.35f, -1, 0.25f), fingers: new Vector3(-0.9f, 0, 0.45f));
 
     /// <summary>Where his shoulder is for who watches his hand from near, in lengths of his arm.</summary>
     static readonly Vector3 fromTheRight = new(0.92f, -0.06f, -0.36f);
+
+    /// <summary>His sleeves are not what one wants to see from near.</summary>
+    static readonly Vector3 belowPicture = new(0, -0.15f, -0.13f);
 
     /// <summary>Where his arm comes from beside his work, in the picture.</summary>
     static readonly Vector3 lowerRight = new(0.6f, -0.8f, 0);
@@ -50,8 +56,15 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
     bool isShown = true, isCarrying;
     float grown = 1, growTo = 1, besideWork;
-    bool isBesideWork;
-    float leaning, ikLooseSpeed;
+    bool isBesideWork, isPouring;
+    float leaning, ikLooseSpeed, pouring;
+
+    /// <summary>A part on its way to its place.</summary>
+    Transform? brought;
+
+    /// <summary>A cap that his right hand twists, and where that lies on it.</summary>
+    CanisterCap? twisted;
+    Transform? onCap;
     Vector3 upright, eyesAbove;
     HeroFlags animFlags;
     string _currentIdleBool = "";
@@ -84,12 +97,36 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     public void SetWarmClothsMesh() => Wear(skinWarm);
     public void SetNormalClothsMesh() => Wear(skinNormal);
 
-    public void WatchFromNear(bool on, PlaceableProp held)
+    public void WatchFromNear(bool on)
     {
-        IsWatchedFromNear = on;
-        // The other arm would hang right before the camera.
-        LeftArm.LocalScale = new Vector3(on ? Folded : 1);
-        if (held.rightHandle is { } handle) Lay(handIkRight, chainIkRight, gripRight, handle, on ? fromAside : fromAbove);
+        (IsWatchedFromNear, isPouring, twisted) = (on, false, null);
+        if (on) return;
+        pouring = 0;
+        LeftArm.LocalScale = Vector3.One;
+    }
+
+    /// <summary>With the canister in his left hand.</summary>
+    public void TwistOff(CanisterCap cap, PlaceableProp held)
+    {
+        bool isInLeftHand = twisted != null;
+        WatchFromNear(true);
+        twisted = cap;
+        onCap ??= Object.AddChild("on cap").Transform;
+        FollowCap();
+        PlayHoldCarPart("Driving");
+        PlayGrabCombo(EHandAnimCombo.Right);
+        Lay(handIkRight, chainIkRight, gripRight, onCap, overCap);
+        if (!isInLeftHand) Lay(handIkLeft, chainIkLeft, gripLeft, held.rightHandle!, withLeft);
+        (ikWeightLeft, ikWeightRight, targetIkWeightLeft, targetIkWeightRight) = (1, 1, 1, 1);
+    }
+
+    /// <summary>With his right hand alone: the other arm would hang right before the camera.</summary>
+    public void PourFromNear(PlaceableProp held)
+    {
+        WatchFromNear(true);
+        isPouring = true;
+        (targetIkWeightLeft, ikLooseSpeed) = (0, 1 / LetsGo);
+        if (held.rightHandle is { } handle) Lay(handIkRight, chainIkRight, gripRight, handle, fromAside);
     }
 
     public void PlayGrabToIdle(GenericHeldProp prop) => PlayGrabToIdle(prop.prop);
@@ -253,7 +290,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     }
 
     /// <summary>Lets the hands slip off.</summary>
-    public void StopIk() => (targetIkWeightLeft, targetIkWeightRight, isCarrying) = (0, 0, false);
+    public void StopIk() => (targetIkWeightLeft, targetIkWeightRight, isCarrying, brought) = (0, 0, false, null);
 
     /// <summary>Off what they held, which may be gone in a moment.</summary>
     public void LetGo()
@@ -267,23 +304,51 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         ikLooseSpeed = 1 / LetsGo;
     }
 
-    /// <summary>A part does not fly by itself: the hands that have just let go of it follow through, towards its place.</summary>
-    public void PushTowards(Vector3 place)
+    /// <summary>A part does not fly by itself: the hands go along with it as far as they reach.</summary>
+    /// <param name="held">Where it was in them.</param>
+    /// <param name="seconds">Until it lies where it belongs.</param>
+    public void Bring(Transform part, Matrix4x4 held, float seconds)
     {
-        if (ikWeightLeft > 0 && ikWeightRight > 0) StartRoutine(Push(place));
+        if (ikWeightLeft <= 0 || ikWeightRight <= 0 || !Matrix4x4.Invert(held, out Matrix4x4 toPart)) return;
+        Quaternion turn = Quaternion.Conjugate(Turn(held));
+        foreach (Transform hand in (ReadOnlySpan<Transform>)[handIkLeft, handIkRight])
+        {
+            (Vector3 place, Quaternion lies) = (Vector3.Transform(hand.Position, toPart), turn * hand.Rotation);
+            hand.Object.SetParent(part.Object, keepWorldPose: false);
+            hand.SetLocalPose(place, lies);
+        }
+        (ikWeightLeft, ikWeightRight, targetIkWeightLeft, targetIkWeightRight) = (1, 1, 1, 1);
+        brought = part;
+        StartRoutine(LetGoOf(part.Object, seconds));
+
+        static Quaternion Turn(Matrix4x4 pose) => Matrix4x4.Decompose(pose, out _, out Quaternion turn, out _) ? turn : Quaternion.Identity;
     }
 
-    IEnumerator<Wait> Push(Vector3 place)
+    /// <summary>The arms grow as <see cref="ReachBesideWork"/> tells, and let go before one sees that.</summary>
+    float ReachAlong()
     {
-        (targetIkWeightLeft, targetIkWeightRight) = (1, 1);
+        float reach = MathF.Max(Vector3.Distance(eyes.Position, handIkLeft.Position), Vector3.Distance(eyes.Position, handIkRight.Position)) / ArmReach;
+        if (reach > LongestReach) LetGo();
+        return Math.Clamp(reach, 1, LongestReach);
+    }
+
+    /// <summary>With both palms, against what stands before its place.</summary>
+    public void Push(Vector3 place)
+    {
         SceneObject body = animator.Object.Parent!;
-        Vector3 way = Vector3.Transform(Vector3.Normalize(place - eyes.Position) * PushLength, Quaternion.Conjugate(body.Transform.Rotation));
-        handIkLeft.MoveLocallyTo(handIkLeft.LocalPosition + way, PushSeconds).With(Ease.OutQuad);
-        handIkRight.MoveLocallyTo(handIkRight.LocalPosition + way, PushSeconds).With(Ease.OutQuad);
-        yield return Wait.Seconds(PushSeconds);
-        // They may hold the next thing by now.
-        if (handIkLeft.Object.Parent == body) targetIkWeightLeft = 0;
-        if (handIkRight.Object.Parent == body) targetIkWeightRight = 0;
+        Vector3 way = Vector3.Transform(Vector3.Normalize(place - eyes.Position), Quaternion.Conjugate(body.Transform.Rotation)), shoulders = body.Transform.PointToLocal(eyes.Position) - Vector3.UnitY * BelowEyes;
+        LetGo();
+        Lay(handIkLeft, chainIkLeft, gripLeft, body.Transform, HandGrip.Make(-1, shoulders + way * PushLength - Vector3.UnitX * PushApart, palm: way, fingers: Vector3.UnitY), PushSeconds);
+        Lay(handIkRight, chainIkRight, gripRight, body.Transform, HandGrip.Make(1, shoulders + way * PushLength + Vector3.UnitX * PushApart, palm: way, fingers: Vector3.UnitY), PushSeconds);
+        (ikWeightLeft, ikWeightRight, targetIkWeightLeft, targetIkWeightRight) = (1, 1, 1, 1);
+        StartRoutine(LetGoOf(body, PushSeconds + PushStays));
+    }
+
+    IEnumerator<Wait> LetGoOf(SceneObject thing, float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        // They may hold the next one by now.
+        if (handIkLeft.Object.Parent == thing && handIkRight.Object.Parent == thing) LetGo();
     }
 
     public void StopIkNow(bool reparent)
@@ -314,22 +379,37 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
         // Heavy things are carried far out: the shoulders come along.
         leaning = Towards(leaning, isCarrying ? 1 : 0, seconds / TakeHold, seconds / TakeHold);
-        grown = float.Lerp(grown, growTo, 1 - MathF.Exp(-GrowsFast * seconds));
+        grown = brought != null && handIkRight.Object.Parent == brought.Object ? ReachAlong() : float.Lerp(grown, growTo, 1 - MathF.Exp(-GrowsFast * seconds));
         growTo = 1;
         Transform.LocalScale = new Vector3(grown);
         Transform.LocalPosition = upright + eyesAbove * (1 - grown) + Vector3.UnitZ * (LeanForward * leaning + ReachForward * (grown - 1));
         Transform.LocalRotation = Quaternion.Identity;
-        if (IsWatchedFromNear && Stage.Drawing.Camera is { Transform: var view })
-        {
-            Transform.Rotation = view.Rotation;
-            // Any other way his sleeve would stand large between the camera and his work.
-            Transform.Position += ToShoulder(Vector3.Transform(fromTheRight, view.Rotation));
-        }
+        pouring = Towards(pouring, isPouring ? 1 : 0, seconds / TakeHold, seconds / TakeHold);
+        if (IsWatchedFromNear && Stage.Drawing.Camera is { Transform: var view }) ComeFromBelow(view);
         else ComeFromBesideWork(seconds);
 
         float step = LayerWeightGainSpeed * seconds;
         animator.SetWeight(LeftHand, Towards(animator.WeightOf(LeftHand), targetLayerWeightLeft, step, step));
         animator.SetWeight(RightHand, Towards(animator.WeightOf(RightHand), targetLayerWeightRight, step, step));
+    }
+
+    /// <summary>As if that were his eyes.</summary>
+    void ComeFromBelow(Transform view)
+    {
+        Transform.Rotation = view.Rotation;
+        Transform.Position += view.PointToWorld(belowPicture) - eyes.Position;
+        float share = Ease.InOutSine.At(pouring);
+        LeftArm.LocalScale = new Vector3(MathF.Max(1 - share, Folded));
+        // Any other way his sleeve would stand large between the camera and what he pours.
+        if (share > 0) Transform.Position += share * ToShoulder(Vector3.Transform(fromTheRight, view.Rotation));
+        FollowCap();
+    }
+
+    /// <summary>A wrist turns less far than a cap.</summary>
+    void FollowCap()
+    {
+        if (twisted == null || onCap == null || Stage.Drawing.Camera is not { Transform: var view }) return;
+        onCap.SetPose(twisted.Transform.Position, Quaternion.CreateFromAxisAngle(Vector3.UnitY, (view.WorldAngles.Y + twisted.angle * OfWrist) * MathF.PI / 180));
     }
 
     void ComeFromBesideWork(float seconds)
@@ -407,10 +487,10 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     }
 
     /// <summary>From where the hand is now.</summary>
-    static void Lay(Transform target, Reach chain, Transform inHand, Transform place, HandGrip grip)
+    static void Lay(Transform target, Reach chain, Transform inHand, Transform place, HandGrip grip, float seconds = TakeHold)
     {
         Quaternion turn = grip.Turn * Quaternion.Conjugate(inHand.LocalRotation);
-        Lay(target, chain, place, grip.Place + Vector3.Transform(Vector3.UnitZ * HalfHandle, grip.Turn) - Vector3.Transform(inHand.LocalPosition, turn), turn);
+        Lay(target, chain, place, grip.Place + Vector3.Transform(Vector3.UnitZ * HalfHandle, grip.Turn) - Vector3.Transform(inHand.LocalPosition, turn), turn, seconds);
     }
 
     /// <summary>Where it lies when he drives, before the wheel has come into his hands.</summary>
@@ -422,14 +502,14 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         Lay(target, chain, place, held.heldPosition + Vector3.Transform(at, turn), turn * Quaternion.Conjugate(wheel.Transform.Rotation) * onRim.Rotation);
     }
 
-    static void Lay(Transform target, Reach chain, Transform place, Vector3 position, Quaternion turn)
+    static void Lay(Transform target, Reach chain, Transform place, Vector3 position, Quaternion turn, float seconds = TakeHold)
     {
         Transform hand = chain.Transform;
         target.SetPose(hand.Position, hand.Rotation);
         target.Object.SetParent(place.Object);
         chain.Enabled = true;
-        target.MoveLocallyTo(position, TakeHold);
-        target.TurnLocallyTo(Angles.Of(turn), TakeHold);
+        target.MoveLocallyTo(position, seconds);
+        target.TurnLocallyTo(Angles.Of(turn), seconds);
     }
 
     void Follow(Transform hand, Transform place)

@@ -192,6 +192,7 @@ public sealed class PlayerBuilding(PlayerController player)
 
     void InstallCarPart(MainCarPart part)
     {
+        Matrix4x4 held = part.Transform.ToWorld;
         if (!(part.Flags.IsMusic ? player.assembler!.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : player.assembler!.TryInstallHeldPart(part))) return;
         LastFitted = part;
         swing.Begin();
@@ -205,7 +206,7 @@ public sealed class PlayerBuilding(PlayerController player)
         player.Closer.At(part, part.Fit.seconds);
         player.StartRoutine(ClickIn(part));
         player.Hands.SetHeldPartNull();
-        player.animator?.PushTowards(part.heldPart.GetWorldInstalledAimPosition());
+        player.animator?.Bring(part.Transform, held, part.Fit.seconds);
         player.assembler.OnResetHeldPart(part);
         if (part is MusicCarPart music) player.Hands.TellMusicPart(music);
     }
@@ -262,7 +263,7 @@ public sealed class PlayerBuilding(PlayerController player)
     {
         part.PushHome();
         player.Closer.At(part, HeldCarPart.PushSeconds);
-        player.animator?.PushTowards(part.heldPart.GetWorldInstalledAimPosition());
+        player.animator?.Push(part.heldPart.GetWorldInstalledAimPosition());
         player.assembler!.Bolts.Finish(part);
         Learn(part);
         player.ExpectTap();

@@ -6,6 +6,9 @@ public sealed partial class LiquidCanister : Entity, IEveryFrame, IJoinsWorld
 {
     const float RotationLerpSpeed = 4, PourLerpSpeed = 3.8f, LeastLevel = 0.15f, AboveOpening = 0.14f, Same = 0.0001f;
 
+    /// <summary>As long as the camera glides.</summary>
+    const float BroughtSeconds = 0.5f;
+
     public ECarLiquidType liquidType;
 
     /// <summary>In liters, and liters a second.</summary>
@@ -28,6 +31,10 @@ public sealed partial class LiquidCanister : Entity, IEveryFrame, IJoinsWorld
     /// <summary>At the tank: where its mouth goes, and where that is on the canister.</summary>
     Vector3 place, mouth;
     float restAngle;
+
+    /// <summary>Away from there: where it is brought from and to, and how much of that way is done.</summary>
+    (Vector3 Place, Quaternion Turn) from, aside;
+    float brought;
 
     [NotAuthored] public float currentAngle, targetAngle, pourAnglePercent, pourTargetPercent;
     [NotAuthored] public bool isPouring { get; private set; }
@@ -121,12 +128,29 @@ public sealed partial class LiquidCanister : Entity, IEveryFrame, IJoinsWorld
     /// <summary>Upright above the opening. Once it tilts, its mouth stays just over it.</summary>
     public void SetPositionInTank(CarLiquidTank tank)
     {
-        Object.SetParent(tank.canisterPoint.Object, keepWorldPose: false);
+        prop.StopAllAnimations();
+        Transform point = tank.canisterPoint;
+        (Vector3 held, Quaternion turned) = (point.PointToLocal(Transform.Position), Quaternion.Conjugate(point.Rotation) * Transform.Rotation);
+        Object.SetParent(point.Object, keepWorldPose: false);
         (mouth, restAngle) = (Transform.PointToLocal(spout.Position), tank.canisterAngleMinMax.X);
-        place = tank.canisterPoint.PointToLocal(tank.opening.Position) + new Vector3(0, AboveOpening, 0);
+        place = point.PointToLocal(tank.opening.Position) + new Vector3(0, AboveOpening, 0);
         currentAngle = targetAngle = 0;
+        (aside, brought) = ((Vector3.Zero, Quaternion.Identity), 1);
         Tilt();
+        from = (held - Transform.LocalPosition, turned);
         streamLiquid?.target = tank.opening;
+        Enabled = true;
+    }
+
+    /// <summary>From where it was in his hand.</summary>
+    public void BringHere() => brought = 0;
+
+    /// <summary>In the world, by its handle; without a place it goes back over the tank.</summary>
+    public void HoldAside(Vector3? handle)
+    {
+        from = Way();
+        aside = (handle is { } at ? Object.Parent!.Transform.DirectionToLocal(at - prop.rightHandle!.Position) + from.Place : Vector3.Zero, Quaternion.Identity);
+        brought = 0;
     }
 
     public void StartPouring()
@@ -143,14 +167,15 @@ public sealed partial class LiquidCanister : Entity, IEveryFrame, IJoinsWorld
         streamLiquid?.Hide();
     }
 
-    /// <summary>Only while it pours; see <see cref="SubstatePourLiquid"/>.</summary>
+    /// <summary>Only at a tank; see <see cref="SubstatePourLiquid"/>.</summary>
     public void EveryFrame(float seconds)
     {
         seconds = Stage.Clock.RealFrameSeconds;
-        if (MathF.Abs(targetAngle - currentAngle) > Same)
+        if (MathF.Abs(targetAngle - currentAngle) > Same || brought < 1)
         {
             float way = MathF.IEEERemainder(targetAngle - currentAngle, 360);
             currentAngle += way * Math.Min(seconds * RotationLerpSpeed, 1);
+            brought = Math.Min(brought + seconds / BroughtSeconds, 1);
             Tilt();
         }
         if (MathF.Abs(pourTargetPercent - pourAnglePercent) <= Same) return;
@@ -162,7 +187,14 @@ public sealed partial class LiquidCanister : Entity, IEveryFrame, IJoinsWorld
     {
         float upright = restAngle == 0 ? 0 : Math.Clamp(1 - currentAngle / restAngle, 0, 1);
         Quaternion tilt = Angles.ToRotation(new Vector3(0, 0, currentAngle));
-        Transform.SetLocalPose(place + new Vector3(0, mouth.Y * upright, 0) - Vector3.Transform(mouth, tilt), tilt);
+        (Vector3 away, Quaternion turn) = Way();
+        Transform.SetLocalPose(place + new Vector3(0, mouth.Y * upright, 0) - Vector3.Transform(mouth, tilt) + away, turn * tilt);
+    }
+
+    (Vector3 Place, Quaternion Turn) Way()
+    {
+        float share = Ease.InOutSine.At(brought);
+        return (Vector3.Lerp(from.Place, aside.Place, share), Quaternion.Slerp(from.Turn, aside.Turn, share));
     }
 
     protected override void OnCreated() => Enabled = false;

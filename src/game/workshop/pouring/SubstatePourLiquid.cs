@@ -32,7 +32,6 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         canister.ShowAndReset();
         canister.ToggleLiquidMode(true);
         canister.SetPositionInTank(tank);
-        world.player!.animator?.ShowHands(false); // until the camera is there too, his arm would stretch after it
         world.asmSounds?.PlayCarPartInstalled();
         canister.prop.TurnOffPhysics();
         canister.prop.SetOutline(false);
@@ -57,7 +56,8 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         Hood?.MakeRoom(false);
         canister.ResetViewState();
         canister.PickUp(world.player!.holdingPoint);
-        world.player.animator?.ShowHands(true);
+        world.player.animator?.WatchFromNear(false);
+        world.player.animator?.PlayGrabToIdle(canister.prop);
         world.asmSounds?.PlayCarPartDetached();
         tank.ResetState();
         world.attention?.GiveBack(this);
@@ -72,17 +72,18 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         {
             case ESubState.CapOnCanister:
                 tank.cameras?.ShowCanisterCap(canister.cap?.Transform.Position ?? canister.spout.Position);
+                canister.BringHere();
                 ui.capHintTarget = Offer(canister.cap);
                 break;
             case ESubState.CapOnTank:
-                tank.cameras?.ShowTankCap(tank.Transform.Position);
+                canister.HoldAside(tank.cameras?.ShowTankCap(tank.Transform.Position));
                 ui.capHintTarget = Offer(tank.cap);
                 break;
             case ESubState.Pouring:
                 tank.cameras?.ShowPour(tank.opening.Position);
-                canister.Enabled = true;
-                world.player!.animator?.ShowHands(true);
-                world.player!.animator?.WatchFromNear(true, canister.prop);
+                canister.HoldAside(null);
+                world.player!.animator?.PlayGrabToIdle(canister.prop);
+                world.player!.animator?.PourFromNear(canister.prop);
                 ui.ShowPourButton(true);
                 ui.UpdateFillAmount(canister.LeftAmount01(), tank.amount01);
                 break;
@@ -97,18 +98,18 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         ui.capHintTarget = null;
         if (_subState != ESubState.Pouring) return;
         StopStream();
-        canister.Enabled = false;
-        world.player!.animator?.WatchFromNear(false, canister.prop);
         ui.ShowPourButton(false);
     }
 
     CanisterCap? CapToTwist => _subState switch { ESubState.CapOnCanister => canister.cap, ESubState.CapOnTank => tank.cap, _ => null };
 
-    static Transform? Offer(CanisterCap? cap)
+    Transform? Offer(CanisterCap? cap)
     {
-        cap?.TurnOn();
-        cap?.SetOutline(true);
-        return cap?.Transform;
+        if (cap == null) return null;
+        cap.TurnOn();
+        cap.SetOutline(true);
+        world.player!.animator?.TwistOff(cap, canister.prop);
+        return cap.Transform;
     }
 
     /// <summary>A drag, in pixels. Whichever way it began to turn, nobody screws it on again.</summary>
