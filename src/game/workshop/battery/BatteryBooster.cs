@@ -55,7 +55,11 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
     }
 
     public Need? NeededFor(ECommand command, PlayerController player) =>
-        command == ECommand.BeginCharging && player.car is { State.engineRunning: true } ? new Need("msg_cant_connect_booster") : null;
+        command != ECommand.BeginCharging || player.car is not { Engine.battery: { } battery } car ? null
+        : car.State.engineRunning ? new Need("msg_cant_connect_booster")
+        // One may see it past a lamp.
+        : car.Doors.ShutLidOver(battery.carPart.PlaceID) != null ? new Need("promt_remove_hood")
+        : null;
 
     void ConnectToBatteryOf(PlayerController player)
     {
