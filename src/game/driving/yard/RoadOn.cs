@@ -1,10 +1,13 @@
 namespace Kestrum;
 
 /// <summary>Where a road leads out of the map and on to another place. Nobody gets there unasked.</summary>
-public sealed class RoadOn : Component, ITriggerEnter
+public sealed class RoadOn : Component, ITriggerEnter, ITriggerStay
 {
     /// <summary>In seconds: whoever has said no still rolls on, and his car has more ends than one.</summary>
     const float RollsOn = 6;
+
+    /// <summary>In meters a second.</summary>
+    const float Drives = 1;
 
     [Handed] readonly GameWorld world = null!;
 
@@ -23,12 +26,15 @@ public sealed class RoadOn : Component, ITriggerEnter
 
     public void TriggerEnter(Collider other)
     {
-        if (other.IsTrigger || WorldState.IsSceneLoading || Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || other.Object.GetUpwards<Quorv_CarController>() != car) return;
-        if (Stage.Clock.Seconds < asksFrom || Vector2.Dot(new Vector2(car.RB.Velocity.X, car.RB.Velocity.Z), leads) <= 0) return;
+        if (Stage.Clock.Seconds < asksFrom || other.IsTrigger || WorldState.IsSceneLoading || Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || other.Object.GetUpwards<Quorv_CarController>() != car) return;
+        if (Vector2.Dot(new Vector2(car.RB.Velocity.X, car.RB.Velocity.Z), leads) < Drives) return;
         asksFrom = Stage.Clock.Seconds + RollsOn;
         if (car.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) News.Tell("map_towing");
         else question.Ask(Go);
     }
+
+    /// <summary>Whoever has stopped there may have changed his mind.</summary>
+    public void TriggerStay(Collider other) => TriggerEnter(other);
 
     void Go()
     {
