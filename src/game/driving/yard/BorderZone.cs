@@ -6,6 +6,9 @@ public sealed class BorderZone : Component, ITriggerEnter, ITriggerStay
     const float Rests = 2; // seconds, so that nobody is fetched twice
     const float Back = 14, Clears = 1.6f, Above = 25, Drop = 0.3f, Flat = 0.85f; // metres, metres round a car, metres, metres, how much the ground looks up
 
+    const float SecondsToRead = 3;
+    const string Ends = "drive_map_ends";
+
     static readonly HitFilter solid = new(LayerMask.Walkable, WithTriggers: false);
     static readonly Collider[] inTheWay = new Collider[4];
 
@@ -39,23 +42,28 @@ public sealed class BorderZone : Component, ITriggerEnter, ITriggerStay
             if (car.IsAlive())
             {
                 happenings.Tell(What.BroughtBack);
-                if (!TryTurnRound(car, at, outwards)) roads.Warp(car);
+                if (FindWayBack(at, outwards) is var (place, facing)) Quorv.Transport(car, place + Drop * Vector3.UnitY, facing);
+                else roads.Warp(car);
+                Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate(Ends));
             }
-            if (player.IsAlive() && roads.NearestTo(player.Transform.Position) is { } place) player.SetPoint(place);
-            Quorv_Events.Event_OnQuorvUIInformer(RLM.Translate("drive_map_ends"));
+            if (player.IsAlive())
+            {
+                if (FindWayBack(at, (player.Transform.Position - at).XZPlaneNormalized()) is var (step, look)) player.SetPoint(step, look);
+                else if (roads.NearestTo(player.Transform.Position) is { } road) player.SetPoint(road);
+                PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(Ends, SecondsToRead, 1));
+            }
         });
         yield return Wait.Seconds(Rests);
         _isWarping = false;
     }
 
     /// <summary>Where he came from there was room a moment ago, and he need not look for the way that he knew.</summary>
-    bool TryTurnRound(Quorv_CarController car, Vector3 at, Vector3 outwards)
+    (Vector3 Place, Quaternion Facing)? FindWayBack(Vector3 at, Vector3 outwards)
     {
         Vector3 place = at - Back * outwards;
-        if (outwards == default || !Stage.Physics.Ray(place + Above * Vector3.UnitY, -Vector3.UnitY, 2 * Above, solid, out Hit ground) || ground.Normal.Y < Flat) return false;
-        if (Stage.Physics.OverlapSphere(ground.Point, Clears, solid with { Except = ground.Object }, inTheWay) > 0) return false;
+        if (outwards == default || !Stage.Physics.Ray(place + Above * Vector3.UnitY, -Vector3.UnitY, 2 * Above, solid, out Hit ground) || ground.Normal.Y < Flat) return null;
+        if (Stage.Physics.OverlapSphere(ground.Point, Clears, solid with { Except = ground.Object }, inTheWay) > 0) return null;
         Vector3 back = Vector3.Dot(outwards, ground.Normal) * ground.Normal - outwards;
-        Quorv.Transport(car, ground.Point + Drop * Vector3.UnitY, back.LookRotation());
-        return true;
+        return (ground.Point, back.LookRotation());
     }
 }
