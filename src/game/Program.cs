@@ -56,13 +56,13 @@ try
     content.ReadAhead("start/game");
     Rehearsals.Add(FallRehearsal.Run);
     Rehearsals.Add(HandGrip.Rehearse);
-    Rehearsals.Translate(typeof(HeldCarPart), typeof(PlayerAnimator), typeof(ScrewCamera), typeof(CarDoorPlayerDetector), typeof(PlayerSeat), typeof(CarWheels), typeof(CarTrunk), typeof(TutorialHand), typeof(WholeCar), typeof(FreeShot), typeof(Wrench), typeof(TrafficBody), typeof(Quorv_Damage), typeof(Quorv_WheelCollider), typeof(Quorv_Stability), typeof(DropRoom), typeof(MovementAgent), typeof(Physics), typeof(Intent), typeof(WayThere), typeof(RoadMap));
+    Rehearsals.Translate(typeof(HeldCarPart), typeof(PlayerAnimator), typeof(ScrewCamera), typeof(CarDoorPlayerDetector), typeof(PlayerSeat), typeof(CarWheels), typeof(CarTrunk), typeof(TutorialHand), typeof(WholeCar), typeof(FreeShot), typeof(Wrench), typeof(TrafficBody), typeof(Quorv_Damage), typeof(Quorv_WheelCollider), typeof(Quorv_Stability), typeof(Quorv_Camera), typeof(TextShape), typeof(DropRoom), typeof(Physics), typeof(Intent), typeof(WayThere), typeof(RoadMap));
     Rehearsals.Translate(typeof(GameStateMachine), typeof(GarageWay), typeof(UIService), typeof(StateGarageCars), typeof(GarageCarsMenu), typeof(CarsShopUI), typeof(StateBodyKitsShop), typeof(BodyKitsMenu), typeof(BodyKitsUI), typeof(KitShop), typeof(KitsOnShow), typeof(DecalsManager), typeof(StatePaintMode), typeof(DecalsUI), typeof(StateSettingsMenu), typeof(SettingsUI), typeof(GlobalChallengesUI), typeof(CouponsUI), typeof(KeySigns));
     Rehearsals.Add(() => BasicSettingsEditor.Rehearse(content));
     if (options.Scene == null)
     {
         _ = content.Asset<Sprite>("ui/backdrops/boathouse").GetReady();
-        Rehearsals.TranslateAtOnce(typeof(PlayerEyes), typeof(PlaceableProp), typeof(ClampWireRenderer), typeof(PaintInstrument), typeof(DrivingLine));
+        Rehearsals.TranslateAtOnce(typeof(PlayerEyes), typeof(TalkView), typeof(MovementAgent), typeof(PlaceableProp), typeof(ClampWireRenderer), typeof(PaintInstrument), typeof(DrivingLine));
         RecordText.GetReady(typeof(GlobalPlayerData), typeof(PlayerCarsData), typeof(CareerData), typeof(KitsSaves));
         foreach (string first in new[] { "scenes/boot", "scenes/main_menu", "ui/garage/menu" }) content.ReadAhead(first);
     }

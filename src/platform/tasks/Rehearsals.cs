@@ -26,7 +26,7 @@ public static class Rehearsals
 
     /// <summary>The same for what the first loading screen would have to wait for.</summary>
     public static void TranslateAtOnce(params Type[] types) =>
-        Task.Run(TurnOnce).ContinueWith(_ => TranslateNow([typeof(ContactData), typeof(EdgeSmoothing), typeof(OutlineTracer), typeof(CornerStream), typeof(MeshFacets), typeof(FacetEye), typeof(Foreground), typeof(Cover), typeof(SampleGrid), typeof(ForegroundPass), typeof(Skyline), typeof(Sight), typeof(ScenePass), typeof(ShadowPass), typeof(DrawList), typeof(MeshView), typeof(Transform), typeof(Tyre), typeof(LayerPlayer), typeof(Movement), .. types]));
+        Task.Run(TurnOnce).ContinueWith(_ => TranslateNow([typeof(ContactData), typeof(EdgeSmoothing), typeof(OutlineTracer), typeof(CornerStream), typeof(MeshFacets), typeof(FacetEye), typeof(Foreground), typeof(Cover), typeof(SampleGrid), typeof(ForegroundPass), typeof(Skyline), typeof(Sight), typeof(ScenePass), typeof(ShadowPass), typeof(DrawList), typeof(MeshView), typeof(Transform), typeof(Tyre), typeof(LayerPlayer), typeof(Movement), typeof(PictureWeaver), typeof(TopLayer), typeof(Posture), .. types]));
 
     /// <summary>Whatever turns needs this, but only when its own code has been translated better: in the first seconds of play, for 30 ms.</summary>
     static void TurnOnce()

@@ -15,6 +15,8 @@ public sealed class TextShape
     // Strips reach a little into each other, or light would shine through between them.
     const float Overlap = 0.002f, LeastStrip = 1e-4f;
 
+    static readonly int[] ofStrip = [0, 1, 2, 0, 2, 3];
+
     readonly List<(int Letter, float From, float To)> places = [];
 
     TextShape(Font font, string text, MeshSlot worn)
@@ -37,8 +39,12 @@ public sealed class TextShape
         Vector2 middle = corners.Count > 0 ? (least + most) / 2 : default;
         Size = corners.Count > 0 ? most - least : default;
         for (int i = 0; i < places.Count; i++) places[i] = (places[i].Letter, places[i].From - middle.X, places[i].To - middle.X);
-        int[] triangles = [.. Enumerable.Range(0, corners.Count / 4).SelectMany(static strip => (int[])[strip * 4, strip * 4 + 1, strip * 4 + 2, strip * 4, strip * 4 + 2, strip * 4 + 3])];
-        Mesh = new Mesh([.. corners.Select(corner => new MeshVertex(new Vector3(middle.X - corner.X, corner.Y - middle.Y, 0), Vector3.UnitZ))], triangles, [new MeshPart(0, 0, triangles.Length)], [worn]);
+        // The clock in a car shows its first figures while somebody sits down, and each new kind of sequence would be translated in that frame.
+        var vertices = new MeshVertex[corners.Count];
+        for (int i = 0; i < vertices.Length; i++) vertices[i] = new MeshVertex(new Vector3(middle.X - corners[i].X, corners[i].Y - middle.Y, 0), Vector3.UnitZ);
+        int[] triangles = new int[corners.Count / 4 * 6];
+        for (int i = 0; i < triangles.Length; i++) triangles[i] = i / 6 * 4 + ofStrip[i % 6];
+        Mesh = new Mesh(vertices, triangles, [new MeshPart(0, 0, triangles.Length)], [worn]);
     }
 
     public Mesh Mesh { get; }
@@ -99,14 +105,16 @@ public sealed class TextShape
     {
         var sides = new List<(float Low, float High)>();
         float from = float.NegativeInfinity;
-        foreach (float to in edges.SelectMany(static edge => (float[])[edge.Low.Y, edge.High.Y]).Order())
+        float[] heights = new float[edges.Count * 2];
+        for (int i = 0; i < edges.Count; i++) (heights[i * 2], heights[i * 2 + 1]) = (edges[i].Low.Y, edges[i].High.Y);
+        Array.Sort(heights);
+        foreach (float to in heights)
         {
             if (to - from < LeastStrip) continue;
             sides.Clear();
             foreach ((Vector2 low, Vector2 high) in edges)
                 if (low.Y < (from + to) / 2 && high.Y > (from + to) / 2)
-                    sides.Add((At(low, high, from), At(low, high, to)));
-            sides.Sort(static (a, b) => (a.Low + a.High).CompareTo(b.Low + b.High));
+                    AddInOrder(sides, (At(low, high, from), At(low, high, to)));
             for (int i = 0; i + 1 < sides.Count; i += 2)
                 corners.AddRange(
                 [
@@ -115,6 +123,14 @@ public sealed class TextShape
                 ]);
             from = to;
         }
+    }
+
+    /// <summary>From left to right.</summary>
+    static void AddInOrder(List<(float Low, float High)> sides, (float Low, float High) side)
+    {
+        int place = sides.Count;
+        while (place > 0 && sides[place - 1].Low + sides[place - 1].High > side.Low + side.High) place--;
+        sides.Insert(place, side);
     }
 
     static float At(Vector2 low, Vector2 high, float height) => float.Lerp(low.X, high.X, Math.Clamp((height - low.Y) / (high.Y - low.Y), 0, 1));
