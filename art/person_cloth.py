@@ -176,6 +176,23 @@ def dressed_sheet(behind, coat):
     return s
 
 
+def woven(s, kind):
+    """A pattern that goes round sleeves as it goes round the body."""
+    sleeve = s.x > 0.158
+    across = np.where(sleeve, (s.x - SHOULDER[0] + s.z - SHOULDER[2]) * 0.7071, s.x)
+    along = np.where(sleeve, (s.x - SHOULDER[0] - s.z + SHOULDER[2]) * 0.7071, s.z)
+    if kind == "check":
+        stripes = [np.clip(0.5 + 2.2 * np.cos(2 * np.pi * (t + 0.012) / 0.046), 0, 1) for t in (across, along)]
+        lines = [np.exp(-(((t + 0.012) % 0.046 - 0.023) / 0.0016)**2) for t in (across, along)]
+        s.colour *= ((1 - 0.20 * stripes[0]) * (1 - 0.20 * stripes[1]) * (1 - 0.28 * np.maximum(*lines)))[..., None]
+    else:  # knitted: ribs, with a plait beside the middle
+        ribs = np.cos(2 * np.pi * across / 0.0105)
+        plait = np.exp(-((np.abs(s.x - 0.062) / 0.015)**6)) * ~sleeve * (s.z > 0.98)
+        turns = np.cos(2 * np.pi * (along / 0.042 + 0.22 * np.sign(s.x - 0.062)) + 3 * (s.x - 0.062) / 0.015)
+        shade = 0.085 * ribs * (1 - plait) + 0.15 * turns * plait + 0.03 * np.cos(2 * np.pi * along / 0.0060)
+        s.colour *= (1 + shade - 0.16 * plait * (np.abs(np.abs(s.x - 0.062) - 0.015) < 0.0016))[..., None]
+
+
 def skin():
     """A face from the front, one half; its right edge is plain skin."""
     s = Sheet(512, 768, (0, 1.46), (0.1, 1.76))
@@ -261,6 +278,11 @@ def main():
         both = np.hstack([front.colour, back.colour]) * PLAIN
         save_jpeg(folder / f"person_{name}.jpg", shown(both[::-1]), 84)
         save_jpeg(folder / f"person_{name}.relief.jpg", np.hstack([front.relief(1.6), back.relief(1.6)])[::-1], 84)
+    for name, coat in (("check", False), ("knit", True)):  # these share the relief of cloth and coat
+        sheets = [dressed_sheet(behind, coat) for behind in (False, True)]
+        for s in sheets:
+            woven(s, name)
+        save_jpeg(folder / f"person_{name}.jpg", shown((np.hstack([s.colour for s in sheets]) * PLAIN)[::-1]), 84)
     for name, sheet in (("skin", skin()), ("hair", strands())):
         colour, relief = sheet.colour, sheet.relief()
         if name == "skin":

@@ -49,7 +49,7 @@ def mouth_line(f):
 
 def socket(f):
     """Where the skin is open over the eyeball and its upper lid."""
-    up, low = np.radians(47), np.radians(-LIDS_MEET)
+    up, low = np.radians(54), np.radians(-LIDS_MEET)
 
     def wedge(p):
         q = p - EYE
@@ -85,7 +85,7 @@ def head_field(f):
     thick = 0.0058 * f["lips"] * (0.45 + 0.55 * bow)
     base = union(0.006, base, chain(skin + np.column_stack([0 * x, 0.0020 + 0 * x, -0.0052 * bow]), thick * 1.15))
     base = union(0.004, base, chain(skin + np.column_stack([0 * x, 0.0022 + 0 * x, 0.0048 * bow]), thick * 0.85))
-    n, drop = f["nose"], f["tip"]
+    n, drop = 1.10 * f["nose"], f["tip"]
     end = np.array((0, -0.090 - 0.0080 * n, 1.585 - drop))
     nose = union(0.008, limb((0, -0.074, 1.642), end, 0.0085, 0.0125 * n),
                  ball(end + (0, -0.002, 0.000), (0.0125 * n, 0.0120 * n, 0.0112 * n)),
@@ -103,7 +103,7 @@ def head_field(f):
 
 
 def with_neck(f):
-    return union(0.014, head_field(f), limb((0, 0.014, 1.395), (0, 0.016, 1.53), 0.0500 * f["neck"], 0.0455 * f["neck"]))
+    return union(0.014, head_field(f), limb((0, 0.028, 1.385), (0, 0.010, 1.53), 0.0500 * f["neck"], 0.0410 * f["neck"]))
 
 
 def on_face(f, p):
@@ -237,7 +237,7 @@ def mouth(f, g, upper, lower):
     tongue = lathe([(0.001, 0.0036), (0.008, 0.0028), (0.0135, 0.0)], 6, "z", mat="tongue")
     tongue = hard(tongue.apply(np.diag((1, 1.2, 1)), (0, p[:, 1].min() + 0.020, MOUTH[2] - 0.0075)))
     # They come down with the jaw, most in the middle, where the upper lip hangs lowest: closed lips never are quite closed.
-    follows = np.concatenate([np.zeros(7), 0.33 + 0.17 * (1 - (x / x[-1])**2)])
+    follows = np.concatenate([np.zeros(7), 0.36 + 0.34 * (1 - (x / x[-1])**2)])
     teeth.bound("head")
     teeth.w[:, JOINTS.index("head")], teeth.w[:, JOINTS.index("jaw")] = 1 - follows, follows
     return forms + [teeth, tongue.bound("jaw")]
@@ -255,7 +255,7 @@ def beard_region(f):
 
     def region(p):
         x = np.abs(p[:, 0])
-        top = np.interp(x, (0, 0.022, 0.045, 0.066, 0.085), (1.562, 1.560, 1.546, 1.566, 1.580))
+        top = np.interp(x, (0, 0.020, 0.034, 0.048, 0.066, 0.085), (1.5265, 1.5275, 1.542, 1.553, 1.580, 1.606))
         gap = 0.0105 - np.hypot(p[:, 0] * 0.34, p[:, 2] - line(0) + 0.001)
         low = 1.480 + 0.25 * np.clip(p[:, 1] + 0.05, 0, 1) - p[:, 2]
         return np.max([p[:, 2] - top, gap, low, p[:, 1] + 0.010], 0)
@@ -265,12 +265,12 @@ def beard_region(f):
 
 def eyes(f, far=False):
     """Eyeballs with a small iris, and the upper lids over them."""
-    angles = (0, 11, 25.5, 64) if far else (0, 10.5, 25, 28, 46, 72)
+    angles = (0, 14, 32, 66) if far else (0, 14, 31, 34, 50, 74)
     ball_ = lathe([(EYE_R * np.sin(t), -EYE_R * np.cos(t)) for t in np.radians(angles)[::-1]], 7 if far else 13, "y", mat="eye_white")
 
     def kind(c):
         t = np.degrees(np.arccos(np.clip(-unit(c)[1], -1, 1)))
-        return "eye_dark" if t < 10.5 else "iris" if t < 25.5 else "eye_white"
+        return "eye_dark" if t < 13.5 else "iris" if t < 31.5 else "eye_white"
 
     ball_.m = [kind(ball_.v[list(q)].mean(0)) for q in ball_.f]
     ball_.n = [unit(ball_.v[list(q)]) for q in ball_.f]
@@ -283,14 +283,14 @@ def eyes(f, far=False):
     shadow = 1 - 0.55 * np.clip((q[:, 2] - 0.02) / 0.35, 0, 1)  # of the lid
     red = np.clip((middle - 36) / 40, 0, 1)[:, None] * (0.10, 0.32, 0.34)
     eye.tint = np.clip(shadow[:, None] * (1 - red), 0, 1)
-    eye.tint[(middle > 22) & (middle < 26.5)] *= 0.62
-    sparkle = np.unique(eye.t[(eye.m == "eye_white") & (middle[eye.t].max(1) < 24)])
+    eye.tint[(middle > 28) & (middle < 32)] *= 0.50
+    sparkle = np.unique(eye.t[(eye.m == "eye_white") & (middle[eye.t].max(1) < 30)])
     eye.tint[sparkle] = 1
     eye.bound("eye l")
 
     # The lid: a dark edge, then skin that goes on far below the brow.
     r = EYE_R + 0.0019
-    rows = [(EYE_R + 0.0003, 0.0), (r + 0.0008 + 0.0016 * f["lash"], -1.5 - 2.5 * f["lash"]), (r + 0.0002, 3.6)] + \
+    rows = [(EYE_R + 0.0003, 0.0), (r + 0.0008 + 0.0016 * f["lash"], -1.5 - 2.5 * f["lash"]), (r + 0.0002, 5.5)] + \
         [(r, a) for a in (14, 28, 46, 66)]
     if far:
         rows = [rows[1], rows[2], rows[4], rows[6]]
@@ -312,13 +312,13 @@ def mirrored(form, joint):
 
 def brows(f, face, far=False):
     """Short thick strokes, combed outwards."""
-    t, thick = f["tilt"] * 0.0055, f["brow"]
+    t, thick = f["tilt"] * 0.0055, 1.30 * f["brow"]
     x = EYE[0] + np.array((-0.0195, -0.0085, 0.004, 0.0150, 0.0245))
     z = 1.6520 + np.array((-t - 0.0020, -0.3 * t + 0.0022, 0.0040, 0.0028 + 0.3 * t, -0.0035 + 0.6 * t))
     p = settle(face, np.column_stack([x, np.full(5, -0.10), z]), 8)
     n = unit(slope(face, p))
     out = [lock(p + n * 0.0010, 0.0050 * thick, 0.0034 * thick, n, (0.75, 1.0, 1.0, 0.8, 0.15), 4 if far else 7)]
-    if thick > 1.15 and not far:  # bushy ones do not lie flat
+    if f["brow"] > 1.15 and not far:  # bushy ones do not lie flat
         for k, up in ((0, 0.0015), (1, 0.0022), (2, 0.0015)):
             out.append(lock(np.array([p[k], p[k] + (p[k + 1] - p[k]) * 0.6 + (0, -0.003, up), p[k + 1] + (0.001, -0.004, up * 1.8)]) + n[k] * 0.001,
                             0.0036 * thick, 0.0026 * thick, n[[k, k, k + 1]], (0.8, 1, 0.1), 4))
@@ -340,12 +340,12 @@ def beard(f, face, kind):
         return [g, g.mirror()]
     # One mass with grooves, which the picture of hair makes finer.
     region, long = beard_region(f), f["beard"]
-    mass = union(0.020, lambda p: face(p) - 0.0085 + 0.13 * np.clip(np.abs(p[:, 0]) - 0.026, 0, 0.05), ball((0, -0.060, 1.505 - 0.030 * long), (0.047, 0.030, 0.030 + 0.022 * long)))
+    mass = union(0.020, lambda p: face(p) - 0.0090 + 0.05 * np.clip(np.abs(p[:, 0]) - 0.030, 0, 0.05), ball((0, -0.060, 1.505 - 0.030 * long), (0.047, 0.030, 0.030 + 0.022 * long)))
     ends = lambda p: 1.478 - 0.055 * long + 0.30 * np.clip(p[:, 1] + 0.05, 0, 1) + 0.006 * np.cos(p[:, 0] * 260) + 0.25 * np.abs(p[:, 0]) - p[:, 2]
     comb = lambda p: 0.0016 * np.sin(p[:, 0] * 620 + 5 * np.sin(p[:, 2] * 60))
-    fade = lambda p: 0.011 * np.clip(1 + region(p) / 0.024, 0, 1)**2
+    fade = lambda p: 0.008 * np.clip(1 + region(p) / 0.012, 0, 1)**2
     grows = common_to(0.003, lambda p: mass(p) + comb(p) + fade(p), lambda p: np.maximum(region_open(f)(p), ends(p)))
-    g = solid(grows, (-0.10, -0.14, 1.38), (0.10, 0.03, 1.64), 0.0027, 980, "hair", True).drop(fatter(face, 0.0012))
+    g = solid(grows, (-0.10, -0.14, 1.38), (0.10, 0.03, 1.64), 0.0027, 640, "hair", True).drop(fatter(face, 0.0012))
     g.uv = np.column_stack([0.5 + g.v[:, 0] * 4.6, np.clip((1.60 - g.v[:, 2]) * 5, 0.02, 0.98)])
     g.w = face_weights(f, None)(g.v)
     return [g]
@@ -371,7 +371,7 @@ def expressive(p):
     r = np.maximum(np.linalg.norm(off, axis=1), 1e-6)
     # Nothing may cross the bridge of the nose.
     fixed = EYE[0] + 0.024 * np.clip(off[:, 0] / r + 1, 0, 1)
-    inner, larger = 0.0215, 1.42
+    inner, larger = 0.0215, 1.50
     k = np.where(r < inner, larger, np.where(r < fixed, np.interp((r - inner) / (fixed - inner), (0, 1), (0, 1)) * (fixed - inner * larger) / r + inner * larger / r, 1))
     q = EYE + off * k[:, None]
     front = np.clip((-0.030 - q[:, 1]) / 0.03, 0, 1)
@@ -385,4 +385,4 @@ def moulded(p, f):
     t = np.clip((EYE[2] - 0.018 - p[:, 2]) / 0.10, 0, 1)
     t = t * t * (3 - 2 * t)
     cheek = np.exp(-((p[:, 2] - 1.552) / 0.034)**2)
-    return p * np.column_stack([1 + 0.11 * f["full"] * cheek, 1 + 0.03 * f["full"] * cheek, np.ones(len(p))]) - t[:, None] * (0, 0, 0.0075 * f["tall"] - 0.0065)
+    return p * np.column_stack([1 + 0.11 * f["full"] * cheek, 1 + 0.03 * f["full"] * cheek, np.ones(len(p))]) - t[:, None] * (0, 0, 0.0075 * f["tall"] - 0.0110)

@@ -89,6 +89,38 @@ def scalp(f, top, by=0.0045, count=220, mat="hair"):
     return g
 
 
+def sculpted(f, thick, edge, from_, waves, deep=0.0024, count=900, low=1.40):
+    """Hair as one mass, carved along strands that lead away from a line: its middle and the way it goes."""
+    skull, (at, way) = skull_field(f, 0.0), (np.array(q, float) for q in from_)
+    parting = np.linalg.norm(way)
+
+    def strands(p):  # the angle at which they leave, the same where they wave, and how far along them a point lies
+        side = q = p - at
+        if parting:
+            along = q @ unit(way)
+            side = q - np.clip(along, -parting, parting)[:, None] * unit(way)
+        turn, far = np.arctan2(side[:, 0], side[:, 1] + 1e-9), np.linalg.norm(side, axis=1)
+        if parting:  # side by side along it, and fanned out behind
+            turn = np.sign(q[:, 0]) * (1.5 + np.clip(along, -0.2, parting) * 11) + np.where(along > parting, turn - np.sign(q[:, 0]) * 1.57, 0)
+        return turn, turn + 0.10 * np.sin(far * 38), far
+
+    def carved(p):
+        _, bent, far = strands(p)
+        wave = np.abs(np.sin(waves * bent / 2)) * 0.75 + np.abs(np.sin(waves * 1.7 * bent / 2 + 1)) * 0.25
+        return skull(p) - thick(p) + deep * (1 - 1.6 * wave) * np.clip(far / 0.03, 0, 1)
+
+    def tips(p):  # each strand ends by itself
+        return edge(p) + 0.0075 * np.abs(np.sin(waves * strands(p)[1] / 4)) - 0.004
+
+    g = largest(solid(common_to(0.005, carved, tips), (-0.15, -0.15, low), (0.15, 0.17, 1.84), 0.0030, count, "hair", False, 0.0009))
+    turn, bent, far = strands(g.v)
+    # The picture shows four locks side by side; they must not run backwards through a triangle.
+    u = waves * turn / 2 / np.pi / LOCKS
+    g.uv = np.column_stack([np.abs((u * 0.5) % 2 - 1), np.clip(0.04 + far * 4.2, 0.02, 0.96)])
+    g.tint = np.tile((0.70 + 0.34 * np.abs(np.sin(waves * bent / 2))**0.6).clip(0, 1)[:, None], 3)
+    return g
+
+
 def both(*locks):
     return [x for g in locks for x in (g, g.mirror())]
 
@@ -97,27 +129,30 @@ def hair(style, f):
     """Forms of a whole head of hair."""
     spread = np.linspace(-1, 1, 7)
     out, c = [], lambda *keys, w=0.0165, **more: combed(f, keys, w, **more)
-    if style in ("short", "quiff", "side"):
+    if style in ("short", "side"):
+        top = lambda p: np.clip((p[:, 2] - 1.640) / 0.07, 0, 1)
+        front = lambda p: np.clip((-0.02 - p[:, 1]) / 0.07, 0, 1)
+        nape = lambda p: 0.0045 * np.clip((1.635 - p[:, 2]) / 0.06, 0, 1)
+        if style == "short":
+            thick = lambda p: 0.0085 - nape(p) + 0.010 * top(p) + 0.012 * front(p) * top(p)
+            out.append(sculpted(f, thick, hairline(1.708, 1.664, 1.550), ((0.012, 0.062, 1.745), (0, 0, 0)), 26, 0.0030))
+        else:
+            parting = lambda p: 0.0075 * np.exp(-((p[:, 0] + 0.040) / 0.0045)**2) * (p[:, 1] < 0.05) * top(p)
+            thick = lambda p: 0.0085 - nape(p) + 0.0085 * top(p) + 0.011 * front(p) * top(p) * np.clip((p[:, 0] + 0.03) / 0.05, 0, 1) - parting(p)
+            out.append(sculpted(f, thick, hairline(1.704, 1.664, 1.550), ((-0.040, 0.0, 1.745), (0, 0.055, 0)), 26, 0.0022))
+        return out
+    if style == "quiff":
         out.append(scalp(f, hairline()))
         for t in (0.0, 0.33, 0.66, 1.0):  # sides, combed down and back
             y = -0.62 + 1.30 * t
             out += both(c((0.72, y - 0.10, 0.92, 0.004), (1, y, 0.42, 0.006), (1, y + 0.16, -0.02 - 0.42 * max(0, t - 0.4), 0.003), w=0.0185))
         for x in (-0.62, -0.2, 0.2, 0.62):
             out.append(c((x * 0.7, 0.75, 0.9, 0.005), (x, 1, 0.25, 0.007), (x * 0.85, 1, -0.62, 0.002), w=0.0200))
-    if style == "short":
-        for i, x in enumerate(spread):
-            out.append(c((0.35 * x, 0.72, 1, 0.005), (0.55 * x, -0.05, 1, 0.009), (0.62 * x + 0.08, -0.74, 0.80, 0.012), (0.60 * x + 0.16, -0.98, 0.52 - 0.05 * (i % 2), 0.009), w=0.0175))
     if style == "quiff":
         for i, x in enumerate(np.linspace(-1, 1, 6)):
             out.append(c((0.60 * x, -0.97, 0.50, 0.001), (0.60 * x + 0.05, -0.86, 0.85, 0.032 - 0.010 * abs(x)), (0.52 * x + 0.16, -0.36, 1, 0.040 - 0.012 * abs(x) + 0.006 * (i % 2)), (0.34 * x + 0.16, 0.30, 1, 0.014), w=0.0190, thick=0.013, closed=True, sections=7))
         for x in (-0.5, 0, 0.5):
             out.append(c((0.6 * x, -0.1, 1, 0.010), (0.6 * x, 0.45, 0.95, 0.010), (0.7 * x, 0.95, 0.5, 0.006), w=0.0210))
-    if style == "side":  # parted on the right
-        for i, y in enumerate(np.linspace(-0.88, 0.62, 6)):
-            up = 0.012 if i == 0 else 0.008
-            out.append(c((-0.50, y, 0.92, 0.004), (-0.05, y - 0.06, 1, up + 0.004), (0.50, y - 0.02, 0.86, up), (0.95, y + 0.16, 0.42, 0.004), w=0.0205))
-        for y in (-0.7, -0.2, 0.3):
-            out.append(c((-0.50, y, 0.92, 0.003), (-0.80, y + 0.05, 0.62, 0.006), (-1, y + 0.16, 0.22, 0.003), w=0.0185))
     if style == "crown":  # bald on top
         bare = common_to(0.006, hairline(1.70, 1.662, 1.548), half((0, -0.45, 1), (0, 0.03, 1.680)), half((0, -1, 0), (0, -0.034, 0)))
         out.append(scalp(f, bare, count=160))
@@ -132,23 +167,20 @@ def hair(style, f):
         g.uv = np.column_stack([0.5 + g.v[:, 0] * 4.5, 0.5 + g.v[:, 1] * 3])
         out.append(g)
     if style in ("bob", "long"):
-        out.append(scalp(f, hairline(1.712, 1.668, 1.545), 0.006, 200))
-        end = -0.62 if style == "bob" else -0.9
-        for i, y in enumerate(np.linspace(-0.62, 0.9, 6)):  # from the parting over the side, turned in at the ends
-            front = max(0, 0.25 - 0.5 * i / 5)
-            for m in (1, -1):
-                a = (0.10 if m > 0 else -0.02, y * 0.9, 1, 0.008)
-                side = 1.0 if i < 4 else 0.80 - 0.25 * (i - 4)
-                out.append(c(a, (m * 0.72, y - 0.12 * (i == 0), 0.72, 0.015), (m * side, y + 0.10 * i / 5, -0.02, 0.021), (m * side * 0.98, y + front * 0.2, end, 0.021), (m * side * 0.86, y - front, end - 0.26, 0.012),
-                             w=0.0235, thick=0.011, closed=True, sections=8, shape=(0.6, 1, 1.05, 0.9, 0.25)))
-        out.append(c((0, 0.6, 1, 0.008), (0, 1, 0.3, 0.018), (0, 1, end - 0.1, 0.018), (0, 0.86, end - 0.3, 0.008), w=0.0260, thick=0.012, closed=True, sections=7, shape=(0.6, 1, 1, 0.3)))
+        end = 1.520 if style == "bob" else 1.418
+        line = curve([-0.15, -0.070, -0.052, -0.040, -0.030, 0.030, 0.060, 0.17], [1.716, 1.708, 1.672, 1.600, end, end - 0.004, end + 0.004, end + 0.006])
+        edge = lambda p: (line(p[:, 1]) + 0.004 * np.sin(9 * np.arctan2(p[:, 0], p[:, 1])) - p[:, 2]) * 0.75
+        w = f["width"]
+        puff = union(0.03, skull_field(f, 0.017), ball((0, 0.016, 1.585), (0.0930 * w, 0.094, 0.098)), pair(ball((0.066 * w, 0.000, 1.555), (0.036, 0.046, 0.046))))
+        if style == "long":  # down to the shoulders, and none before the neck
+            puff = union(0.03, puff, pair(limb((0.074, 0.006, 1.545), (0.080, -0.008, 1.430), 0.034, 0.024)), limb((0, 0.072, 1.56), (0, 0.082, 1.430), 0.062, 0.052, ((0, 1, 0), 0.55)))
+            puff = minus(0.010, puff, limb((0, -0.012, 1.36), (0, -0.022, 1.52), 0.056))
+        skull = skull_field(f, 0.0)
+        out.append(sculpted(f, lambda p: skull(p) - puff(p), edge, ((0.006, -0.010, 1.770), (0, 0.050, 0)), 24, 0.0030, 1000 if style == "bob" else 1200, 1.38))
         for x in (0.20, 0.46):  # a fringe swept to one side
             out.append(c((0.08, -0.25, 1, 0.010), (x * 0.6, -0.80, 0.80, 0.014), (x + 0.10, -0.98, 0.42, 0.010), (x + 0.36, -0.86, 0.16, 0.008), w=0.0165))
             out.append(c((0.02, -0.25, 1, 0.010), (-x * 0.7, -0.80, 0.78, 0.013), (-x - 0.16, -0.95, 0.38, 0.010), (-x - 0.34, -0.82, 0.16, 0.008), w=0.0165))
-        if style == "long":
-            for x, y in ((0.066, -0.012), (0.078, 0.030), (0.052, 0.078), (0.015, 0.094)):
-                out += both(lock([(x, y, 1.585), (x * 1.08, y + 0.004, 1.500), (x * 1.04, y + 0.002, 1.445), (x * 0.9, y - 0.010, 1.405)], 0.030, 0.014, unit(np.array((x * 2, y, 0.0))), (0.8, 1, 0.9, 0.1), 6, True))
-    if style in ("bun", "pony", "braid"):
+    if style in ("bun", "plaits"):
         out.append(scalp(f, hairline()))
         knot = (0, 0.55, 1) if style == "bun" else (0, 1, 0.48)
         for x, y, z in ((0, -0.92, 0.52), (0.36, -0.86, 0.48), (0.68, -0.66, 0.34), (0.92, -0.38, 0.10), (1, 0.10, -0.12), (0.80, 0.62, -0.40), (0.34, 0.90, -0.60)):
@@ -160,29 +192,34 @@ def hair(style, f):
             for a in range(0, 360, 60):
                 turn = rotation("x", -28) @ rotation("z", a)
                 out.append(lock([at + turn @ q for q in np.array(((0.034, -0.004, -0.014), (0.031, 0.020, 0.006), (0.012, 0.026, 0.022), (-0.006, 0.010, 0.030)))], 0.0165, 0.012, [turn @ q for q in np.array(((1, 0, -0.2), (1, 0.6, 0.4), (0.3, 0.6, 1), (0, 0, 1.0)))], (0.7, 1, 0.9, 0.3), 5, True))
-        else:
-            at = np.array((0, 0.112, 1.706))
-            if style == "pony":
-                for x, y in ((-0.018, 0.0), (0.018, 0.0), (0.0, 0.016), (0.0, -0.006)):
-                    out.append(lock([at, at + (x, 0.036 + y, 0.004), at + (x * 1.5, 0.046 + y, -0.060), at + (x * 0.6 + 0.01, 0.022 + y, -0.165)], 0.0190, 0.014, (x * 20, 1, 0.3), (0.35, 1, 0.95, 0.08), 7, True))
-            else:
-                for i in range(6):  # one over the other
-                    p = at + np.array((0, 0.020 + 0.010 * np.sin(i * 0.6), -0.012 - 0.031 * i))
-                    for m in (1, -1):
-                        out.append(lock([p + (0.020 * m, 0, 0.018), p + (0.014 * m, 0.010, -0.002), p + (-0.008 * m, 0.008, -0.026)], 0.0130, 0.0105, (0.4 * m, 1, 0), (0.5, 1, 0.4), 4, True))
+        else:  # from behind the ears to the front of the shoulders
+            line = np.array(((0.082, 0.030, 1.600), (0.104, 0.012, 1.555), (0.106, -0.010, 1.505), (0.098, -0.040, 1.455), (0.090, -0.066, 1.405), (0.086, -0.078, 1.365)))
+            s = np.linspace(0, 1, 7)
+            at = np.stack([np.interp(s, np.linspace(0, 1, 6), line[:, i]) for i in range(3)], 1)
+            for p, q in zip(at, at[1:]):  # one over the other
+                way = q - p
+                for m in (1, -1):
+                    aside = unit(np.cross(way, (1, -0.6, 0))) * 0.0125 * m
+                    out += both(lock([p + aside * 1.2 - way * 0.30, p + aside + way * 0.35, q - aside * 0.5 + way * 0.15], 0.0150, 0.0130, unit(np.array((1, -0.5, 0.1))), (0.6, 1, 0.45), 4, True))
+            end = at[-1]
+            out += both(lock([end, end + (0, -0.003, -0.020), end + (-0.002, -0.002, -0.045)], 0.0130, 0.0110, (1, -0.5, 0), (0.5, 1, 0.2), 4, True))
     if style == "curls":
-        out.append(scalp(f, hairline(1.716, 1.676, 1.560), 0.020, 260))
-        i = np.arange(96) + 0.5
-        t, z = np.pi * (1 + 5**0.5) * i, 1 - 2 * i / 96
-        for a, h in zip(t, z):
-            d = unit(np.array((np.cos(a) * np.sqrt(1 - h * h), np.sin(a) * np.sqrt(1 - h * h), h)))
-            p = MIDDLE + d * (0.094 * f["width"], 0.108, 0.112)
-            if hairline(1.704, 1.670, 1.560)(p[None])[0] > 0:
-                continue
-            u = unit(np.cross(d, (0.3, 0.2, 1)))
-            w = np.cross(d, u)
-            curl = [p + d * (0.009 * np.sin(b) + 0.007) + (u * np.cos(b * 1.5) + w * np.sin(b * 1.5)) * 0.0140 for b in (0, 1.1, 2.3, 3.4)]
-            out.append(lock(curl, 0.0190, 0.0130, d, (0.7, 1, 1, 0.6), 4))
+        i = np.arange(110) + 0.5
+        t, z = np.pi * (1 + 5**0.5) * i, 1 - 2 * i / 110
+        d = np.column_stack([np.cos(t) * np.sqrt(1 - z * z), np.sin(t) * np.sqrt(1 - z * z), z])
+        at = MIDDLE + d * (0.098 * f["width"], 0.108, 0.112) + _chance.normal(0, 0.0022, d.shape)
+        at = at[hairline(1.700, 1.672, 1.556)(at) < 0]
+        size = _chance.uniform(0.0165, 0.0225, len(at))
+        curls = union(0.0035, skull_field(f, 0.0175), *[ball(p, r) for p, r in zip(at, size)])
+        g = largest(solid(common_to(0.004, curls, hairline(1.692, 1.664, 1.545)), (-0.15, -0.15, 1.50), (0.15, 0.17, 1.82), 0.0034, 1300, "hair", False, 0.0009))
+        q = g.v[:, None] - at
+        own = np.linalg.norm(q, axis=2).argmin(1)
+        q = q[np.arange(len(own)), own] / size[own][:, None]
+        # Each curl winds round its own middle.
+        g.uv = np.column_stack([np.clip(0.5 + 0.22 * q[:, 0] + 0.1 * q[:, 1], 0.02, 0.98), np.clip(0.46 - 0.22 * q[:, 2], 0.02, 0.98)])
+        rises = (q * unit(at[own] - MIDDLE)).sum(1)
+        g.tint = np.tile(np.clip(0.62 + 0.42 * rises, 0.45, 1)[:, None], 3)
+        out.append(g)
     return out
 
 
@@ -196,7 +233,7 @@ def hat_form(kind, f):
         dome = common_to(0.004, union(0.02, head, ball((0, -0.02, 1.735), (0.080, 0.088, 0.048))), half((0, -0.10, -1), (0, 0, 1.694)))
         seams = [ring((0, 0.012, 1.70), (np.cos(a), np.sin(a), 0), 0.103, 0.0022) for a in np.radians((0, 60, 120))]
         dome = minus(0.004, dome, *seams)
-        peak = minus(0.003, ball((0, -0.102, 1.700), (0.078, 0.088, 0.018)), ball((0, -0.100, 1.689), (0.082, 0.093, 0.020)))
+        peak = minus(0.003, ball((0, -0.112, 1.700), (0.080, 0.098, 0.019), rotation("x", 5)), ball((0, -0.110, 1.688), (0.084, 0.103, 0.021), rotation("x", 5)))
         peak = common_to(0.003, peak, half((0, 1, 0), (0, -0.055, 0)))
         return [(dome, "hat"), (peak, "hat_dark"), (ball((0, 0.010, 1.787), (0.009, 0.009, 0.006)), "hat_dark")]
     if kind == "beanie":

@@ -30,11 +30,11 @@ faces() { # size; the lines come from the input
       for n in 0 1 2 3 4; do
         read -r name who wall height mood lids <<< "${people[i + n]:-}"
         [ -n "$name" ] || continue
-        x=$(awk "BEGIN { print ($n - 2) * 0.8 }") behind=$(awk "BEGIN { print ($n - 2) * 0.98 }") y=$(awk "BEGIN { print 1.6 - $height }")
-        echo "\"+wall $n\": { \"position\": [$behind, -1, 11], \"scale\": [0.29, 2, 1], \"use\": \"models/garage_door/roller door\", \"MeshView\": { \"materials\": [{ \"color\": \"$wall\", \"roughness\": 1 }] } },"
-        echo "\"+person $n\": { \"position\": [$x, $y, 9], \"angles\": [0, 202, 0], \"use\": \"$who\", \"Animator\": \"figures/person\", \"Face\": { \"mood\": \"$mood\", \"heavyLids\": $lids, \"watches\": \"eye\", \"blinks\": false } },"
+        x=$(awk "BEGIN { print ($n - 2) * 0.725 }") behind=$(awk "BEGIN { print ($n - 2) * 0.886 }") y=$(awk "BEGIN { print 1.6 - $height }")
+        echo "\"+wall $n\": { \"position\": [$behind, -1, 11], \"scale\": [0.262, 2, 1], \"use\": \"models/garage_door/roller door\", \"MeshView\": { \"materials\": [{ \"color\": \"$wall\", \"roughness\": 1 }] } },"
+        echo "\"+person $n\": { \"position\": [$x, $y, 9], \"angles\": [0, 202, 0], \"use\": \"$who\", \"Animator\": { \"motions\": \"figures/person\", \"parameters\": { \"proud\": 1 } }, \"Face\": { \"mood\": \"$mood\", \"heavyLids\": $lids, \"watches\": \"eye\", \"blinks\": false } },"
       done
-      echo '"+eye": { "position": [0, 1.57, 0], "Camera": { "fieldOfView": 3.7 } } }'
+      echo '"+eye": { "position": [0, 1.57, 0], "Camera": { "fieldOfView": 3.35 } } }'
     } > "$scene"
     ./play --scene photo --shot "$work/faces.png" --frames 40 --quality 3 --size 2800x406 --data "$work/saves" > "$work/log" || { cat "$work/log"; exit 1; }
     for n in 0 1 2 3 4; do
@@ -46,42 +46,42 @@ faces() { # size; the lines come from the input
 }
 
 faces 400 <<LIST
-benno models/person_benno #1f4a44 1.64 warm 0.10
+benno models/person_benno #1f4a44 1.66 warm 0.10
 brack models/person_brack #3a3350 1.62 calm 0.26
-hollin models/person_hollin #5a3a24 1.72 calm 0.34
+hollin models/person_hollin #5a3a24 1.80 calm 0.34
 ilka models/person_ilka #6a4a12 1.59 warm 0.14
-lunt models/person_lunt #24405a 1.57 warm 0.02
-moll models/person_moll #3a4048 1.80 calm 0.40
-pell models/person_pell #1f3f5a 1.57 calm 0.20
-timm models/person_timm #5a2c24 1.56 warm 0.10
+lunt models/person_lunt #24405a 1.51 warm 0.02
+moll models/person_moll #3a4048 1.86 calm 0.40
+pell models/person_pell #1f3f5a 1.53 calm 0.20
+timm models/person_timm #5a2c24 1.50 warm 0.10
 tibor models/person_tibor #4a4a2c 1.62 calm 0.20
-greta models/person_greta #2c5a50 1.60 warm 0.10
-jo models/person_jo #2c3c5a 1.60 cross 0.16
-bo models/person_bo #5a2c2c 1.68 cross 0.16
-pelle models/person_pelle #20283c 1.67 calm 0.50
-ode models/person_ode #4a2430 1.64 warm 0.20
-angler models/person_angler #3c4a30 1.64 calm 0.20
+greta models/person_greta #2c5a50 1.59 warm 0.10
+jo models/person_jo #2c3c5a 1.61 cross 0.16
+bo models/person_bo #5a2c2c 1.71 cross 0.16
+pelle models/person_pelle #20283c 1.71 calm 0.50
+ode models/person_ode #4a2430 1.63 warm 0.20
+angler models/person_angler #3c4a30 1.62 calm 0.20
 bather models/person_bather #2c5060 1.57 warm 0.15
-clerk models/person_clerk #3c3c3c 1.67 calm 0.20
-pupil models/person_pupil #5a4a2c 1.53 calm 0.15
-docker models/person_docker #2c3c44 1.72 warm 0.20
-widow models/person_widow #4a3040 1.52 cross 0.20
+clerk models/person_clerk #3c3c3c 1.69 calm 0.20
+pupil models/person_pupil #5a4a2c 1.54 calm 0.15
+docker models/person_docker #2c3c44 1.71 warm 0.20
+widow models/person_widow #4a3040 1.43 cross 0.20
 LIST
 
 # Those the player can choose from for his profile
 faces 256 <<LIST
-01 people/street/docker #2c6a66 1.72 warm 0.05
-02 people/street/pupil #a8803c 1.53 warm 0.05
-03 people/street/fisher #8a4a3c 1.69 warm 0.05
+01 people/street/docker #2c6a66 1.71 warm 0.05
+02 people/street/pupil #a8803c 1.54 warm 0.05
+03 people/street/fisher #8a4a3c 1.68 warm 0.05
 04 people/street/bather_2 #3c5a7a 1.57 warm 0.05
-05 people/street/angler #5a6a3c 1.64 warm 0.05
-06 people/street/swimmer #7a4a5a 1.56 warm 0.05
-07 people/street/student #3c4a6a 1.66 warm 0.05
-08 people/street/mechanic #a86a3c 1.62 warm 0.05
-09 people/street/teacher #4a7a6a 1.61 warm 0.05
-10 people/street/clerk_2 #6a5a7a 1.67 warm 0.05
-11 people/street/walker #3c6a8a 1.61 warm 0.05
-12 people/street/widow #8a7a3c 1.52 warm 0.05
+05 people/street/angler #5a6a3c 1.62 warm 0.05
+06 people/street/swimmer #7a4a5a 1.57 warm 0.05
+07 people/street/student #3c4a6a 1.71 warm 0.05
+08 people/street/mechanic #a86a3c 1.63 warm 0.05
+09 people/street/teacher #4a7a6a 1.60 warm 0.05
+10 people/street/clerk_2 #6a5a7a 1.69 warm 0.05
+11 people/street/walker #3c6a8a 1.52 warm 0.05
+12 people/street/widow #8a7a3c 1.43 warm 0.05
 LIST
 
 # Only what is painted on a car, in white: the game lays it over the photo in the player's own color.

@@ -141,6 +141,20 @@ public class FigureTests
         Assert.Equal(0, Vector3.Distance(target.Transform.Position, hand.Transform.Position), 0.001f);
     }
 
+    [Theory]
+    [InlineData("head")]
+    [InlineData("upper arm l")]
+    public void WhoeverMovesLikeAllOthersKeepsHisOwnBuild(string joint)
+    {
+        using var test = new TestStage(GameContent.Open());
+        Transform own = Person(test).Object.FindBelow(joint)!.Transform;
+        Vector3 built = own.LocalPosition;
+
+        test.Run(10, Frame);
+
+        Assert.Equal(0, Vector3.Distance(built, own.LocalPosition), 0.0005f);
+    }
+
     [Fact]
     public void PeopleCostNoMemoryWhileTheyMove()
     {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Kestrum.Platform;
 
 /// <summary>The joints of a body and the movements it knows. Models that have some bring it along; an <see cref="Animator"/> moves it.</summary>
@@ -6,12 +8,15 @@ public sealed class Skeleton : Component
     [Authored] List<Transform> joints = [];
     [Authored] Movements movements = new();
 
+    // How far each joint stands from where those have it whose movements these are: shoulders are broad, necks short.
+    [Authored] List<Vector3> build = [];
+
     public IReadOnlyList<Transform> Joints => joints;
 
     /// <summary>The names of all movements.</summary>
     public IEnumerable<string> Movements => movements.Names;
 
-    internal static Skeleton Of(List<Transform> joints, Movements movements) => new() { joints = joints, movements = movements };
+    internal static Skeleton Of(List<Transform> joints, Movements movements) => new() { joints = joints, movements = movements, build = [.. joints.Select(_ => Vector3.Zero)] };
 
     internal Movement? Find(string movement) => movements.Find(movement);
 
@@ -21,13 +26,14 @@ public sealed class Skeleton : Component
         Skeleton teacher = from.Root.Get<Skeleton>()!;
         if (!joints.Select(joint => joint.Object.Name).SequenceEqual(teacher.joints.Select(joint => joint.Object.Name)))
             throw new ContentException($"'{Object.Name}' has other joints than '{teacher.Object.Name}', so it cannot move like it; make both anew");
+        build = [.. joints.Zip(teacher.joints, (own, other) => own.LocalPosition - other.LocalPosition)];
         movements = teacher.movements;
         movements.From = from;
     }
 
     internal void Show(Posture pose)
     {
-        for (int joint = 0; joint < joints.Count; joint++) joints[joint].SetLocalPose(pose.Places[joint], pose.Turns[joint]);
+        for (int joint = 0; joint < joints.Count; joint++) joints[joint].SetLocalPose(pose.Places[joint] + build[joint], pose.Turns[joint]);
     }
 }
 

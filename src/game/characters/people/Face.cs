@@ -7,7 +7,7 @@ public enum EMood { Calm, Warm, Cross }
 public sealed class Face : Component, ILateFrame, IChecked
 {
     const float Awake = 0.22f; // how much wider eyes are open than their models have them
-    const float LidsClose = 43 * Degree, JawOpens = 13 * Degree, Degree = MathF.PI / 180;
+    const float LidsClose = 54 * Degree, JawOpens = 13 * Degree, Degree = MathF.PI / 180;
     const float MoodsPerSecond = 4, HeadTurnsPerSecond = 3.5f, EyesTurnPerSecond = 32, BlinkSeconds = 0.17f;
 
     static readonly string[] names = ["head", "lids", "lower lids", "jaw", "upper lip", "lower lip", "eye l", "eye r", "brow l", "brow r", "mouth l", "mouth r"];
