@@ -19,6 +19,9 @@ public sealed class AssemblingUI : Component, ILateFrame
     /// <summary>Their keys go on working while nobody sees them.</summary>
     [Authored] CanvasGroup helpersGroup = null!;
 
+    /// <summary>Who reads what Benno offers has not asked for anything else.</summary>
+    [Authored] CanvasGroup hintGroup = null!;
+
     /// <summary>What he owns. He sees it at the wheel, too.</summary>
     [Authored] SceneObject corner = null!;
     [Authored] AssemblingProgressBar progressBar = null!;
@@ -65,11 +68,13 @@ public sealed class AssemblingUI : Component, ILateFrame
     public void Init(GameWorld world, string carName, CarAssemblingContainer container)
     {
         hints = world.assemblingScene!.hints;
-        owned.Init(world);
+        InitOwned(world);
         progressBar.Init(world, carName, container);
+        if (container.progress.Value >= 1) progress.Know(CarData.PercentOf(container.progress.Value));
         if (container.view is { } car) stats.Init(car);
         if (world.assemblingScene.help is { } help) helpUI.Init(help);
         if (hints == null) return;
+        this.help.Know(twins.News);
         hintBtn.Init(hints);
         autoAssembleBtn.Init(hints);
     }
@@ -78,7 +83,7 @@ public sealed class AssemblingUI : Component, ILateFrame
     public void InitForCustomer(GameWorld world, CarView car, Component guide, AssemblingHelpMarker marker)
     {
         isCustomersCar = true;
-        owned.Init(world);
+        InitOwned(world);
         stats.Init(car);
         helpUI.Init(guide, marker);
     }
@@ -86,8 +91,14 @@ public sealed class AssemblingUI : Component, ILateFrame
     /// <summary>Away from home nobody builds: he has what he carries with him, and what his car has in it.</summary>
     public void InitForRoad(GameWorld world, CarView car)
     {
-        owned.Init(world);
+        InitOwned(world);
         stats.Init(car);
+    }
+
+    void InitOwned(GameWorld world)
+    {
+        owned.Init(world);
+        money.Know((int)world.Data.gpd.moneyAmount);
     }
 
     public void OpenSettings() => world.sm!.EnterOnNewLayer<StateSettingsMenu>();
@@ -102,7 +113,7 @@ public sealed class AssemblingUI : Component, ILateFrame
         middle.Active = !WorldState.IsDialogue && !AwaitsHello && (!state.flags.IsInCar || state.flags.CarFPSMode && world.player.car is { State.engineRunning: false });
         marks.Active = borders.Active = !WorldState.IsDialogue && !AwaitsHello && !state.flags.IsInCar && !WorldState.HasSomethingToSee;
         // A finger finds the settings only there.
-        bool isAtPage = world.attention?.IsFree(Holds.Mouse) == false, isNewcomer = IsNewcomer;
+        bool isAtPage = world.attention?.IsFree(Holds.Mouse) == false, isNewcomer = IsNewcomer, hasFingers = Stage.Input.Device == InputDevice.Touch;
         // Whoever carries something looks at that and at where it goes. All else waits until his hands are free.
         bool carries = state.entHeldMain is MainCarPart or GenericHeldProp;
         PlayerMessages.Self?.KeepOffHands(carries);
@@ -112,7 +123,8 @@ public sealed class AssemblingUI : Component, ILateFrame
         gate.Active = !isNewcomer && !carries;
         // Six times "empty" tells nobody anything who still looks for the front axle.
         stats.Object.Active = (isCustomersCar || world.mainCarView is not { Assembler.CanDrive: false }) && stats.IsWanted(world.player, seconds);
-        corner.Active = (!isNewcomer && !carries && IsMoneyNews(state, seconds) || progressBar.Pays || Stage.Input.Device == InputDevice.Touch) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && Stage.Input.Device != InputDevice.Touch) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
+        corner.Active = (!isNewcomer && !carries || progressBar.Pays || hasFingers) && !WorldState.IsDialogue && !AwaitsHello && !(WorldState.HasSomethingToSee && !hasFingers) && WorldState.GameMode != EGameMode.Racing && !isAtPage;
+        owned.Object.Active = corner.Active && IsMoneyNews(state, seconds) || progressBar.Pays || hasFingers;
         // The steps of filling a tank take its place, and out in the yard nobody builds.
         bool isAtHome = world.mainCarView is not { State.isInsideGarage: false } && world.assistantAI?.IsAtHome(world.player.Transform.Position) != false;
         progressBar.Object.Active = isAtHome && !isCustomersCar && !world.pouring.pouringContext.isActive && IsWorthWatching(seconds) && !carries;
@@ -130,20 +142,21 @@ public sealed class AssemblingUI : Component, ILateFrame
         tip.UpdateLookAt(state, world.player.Eyes.FindAcrossRoom());
     }
 
-    /// <summary>At home he reads it when it changes, and where it is spent.</summary>
-    bool IsMoneyNews(PlayerState state, float seconds) =>
-        money.IsNews((int)world.Data.gpd.moneyAmount, !state.flags.IsInCar && world.assistantAI?.IsAtHome(world.player!.Transform.Position) == true, seconds) || state.entLookAt is GenericItemSlot { Keeper: not null };
+    /// <summary>He reads it when it changes, and where it is spent.</summary>
+    bool IsMoneyNews(PlayerState state, float seconds) => money.IsNews((int)world.Data.gpd.moneyAmount, true, seconds) || state.entLookAt is GenericItemSlot { Keeper: not null };
 
     /// <summary>Whoever comes to a car, or has just brought it further, sees how far it is.</summary>
     bool IsWorthWatching(float seconds) =>
         progress.IsNews(CarData.PercentOf(world.mainCarView?.Assembler?.Container.progress.Value ?? 0), borders.Active, seconds) || progressBar.Pays;
 
-    /// <summary>The keys work at any time. He reads of them when there is something new, and when he stands there and does nothing.</summary>
+    /// <summary>The keys work at any time. He reads of them when there is something new, and when he stands there with nothing else to read.</summary>
     bool IsHelpWanted(PlayerState state, float seconds)
     {
-        idleFor = world.IsPlayerFree && state.flags is { isMoving: false, IsWalking: false } && !state.HoldsSomething() ? idleFor + seconds : 0;
-        bool isNews = help.IsNews(twins.News, borders.Active, seconds);
-        return Stage.Input.Device == InputDevice.Touch || (isNews || idleFor > StandsIdle) && PlayerMessages.Self is not { Top: > 0 }; // one thing at a time
+        bool hasMoreToRead = progressBar.Object.Active || stats.Object.Active || owned.Object.ActiveInTree || PlayerMessages.Self is { Top: > 0 };
+        idleFor = world.IsPlayerFree && state.flags is { isMoving: false, IsWalking: false } && !state.HoldsSomething() && !hasMoreToRead ? idleFor + seconds : 0;
+        bool isNews = help.IsNews(twins.News, borders.Active, seconds) && (twins.HasNews || world.assistantAI is { HasTea: true }), hasFingers = Stage.Input.Device == InputDevice.Touch, isIdle = idleFor > StandsIdle;
+        hintGroup.Alpha = Smooth.Towards(hintGroup.Alpha, isIdle || hasFingers ? 1 : 0, FadesBy * seconds);
+        return hasFingers || isIdle || isNews && PlayerMessages.Self is not { Top: > 0 };
     }
 
     /// <summary>What nobody sees takes no room from others.</summary>

@@ -1,9 +1,9 @@
 namespace Kestrum;
 
-/// <summary>Says beside the other instruments what plays, and leads to the radio. It shows whoever sits in his car, or hears it from outside.</summary>
+/// <summary>Says beside the other instruments what plays, and leads to the radio. Whoever sits in his car, or hears it from outside, reads that once; its key works at any time.</summary>
 public sealed class MusicUI : Component, IEveryFrame
 {
-    const float Earshot = 12;
+    const float Earshot = 12, SecondsToRead = 8;
 
     [Handed] readonly GameWorld world = null!;
     [Authored] SceneObject equalizerMini = null!;
@@ -22,6 +22,8 @@ public sealed class MusicUI : Component, IEveryFrame
     /// <summary>The player's, or where nobody walks about the one that is driven.</summary>
     public static CarView? CarIn(GameWorld world) => (world.player is { IsDestroyed: false } player ? player.car : world.mainCarView) is { IsDestroyed: false } car ? car : null;
 
+    readonly Read title = new(SecondsToRead);
+
     PlayerController? Player => world.player is { IsDestroyed: false } player ? player : null;
 
     protected override void OnCreated() => showControlsBtn.AddMainCallback(ShowControlsPanel);
@@ -29,7 +31,8 @@ public sealed class MusicUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         InteriorSound? stereo = Reachable();
-        bool isShown = stereo != null && !WorldState.HasSomethingToSee;
+        bool isNews = title.IsNews(stereo?.config?.titleName.GetHashCode() ?? 0, stereo != null, seconds);
+        bool isShown = stereo != null && !WorldState.HasSomethingToSee && (isNews && !FirstDrive.TeachesKeys(world) || Stage.Input.Device == InputDevice.Touch);
         if (equalizerMini.Active != isShown) equalizerMini.Active = isShown;
         if (stereo == null) return;
         levels.Active = stereo.config != null;

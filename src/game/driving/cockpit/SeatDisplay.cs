@@ -93,11 +93,11 @@ public sealed class SeatDisplay : Component, IEveryFrame
     void ShowSwitches(bool isNew)
     {
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
-        bool hasFingers = Stage.Input.Device == InputDevice.Touch, mustStop = false;
+        bool hasFingers = Stage.Input.Device == InputDevice.Touch, mustStop = false, learns = FirstDrive.TeachesKeys(world);
         foreach (DriveSwitch one in switches)
         {
             one.Follow(car);
-            bool isOffered = wantsMore || one.IsUsual && (hasFingers || inSight > 0 && isNew && !offersNone);
+            bool isOffered = wantsMore || one.IsUsual && (hasFingers || inSight > 0 && isNew && !offersNone && !learns);
             // In the seat the key itself says how it is turned, and one way is enough.
             bool isSaid = isInSeat && !hasFingers && one.what == DriveSwitch.Switch.Engine;
             bool isSaidInFull = one.IsNeeded && !hasFingers && !wantsMore;
@@ -108,7 +108,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
         Show(fewer, wantsMore && !hasFingers && !WorldState.IsDialogue);
         Show(more.Object, hasFingers && !WorldState.IsDialogue);
         Show(stopEngine, mustStop && !WorldState.IsDialogue);
-        Show(moreKey, !WorldState.IsDialogue && !mustStop && !hasFingers && !offersNone && !wantsMore && IsStanding && car.engineRunning && world.player is { state.flags.IsInCar: true });
+        Show(moreKey, !WorldState.IsDialogue && !mustStop && !hasFingers && !offersNone && !learns && !wantsMore && IsStanding && car.engineRunning && world.player is { state.flags.IsInCar: true });
     }
 
     void SharpenShadows(bool sharp)

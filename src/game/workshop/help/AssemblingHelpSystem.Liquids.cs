@@ -5,7 +5,7 @@ public sealed partial class AssemblingHelpSystem
 {
     const float EnoughToStart = 0.1f, LampIsOn = 0.2f, EmptyCanister = 0.02f, HalfFull = 0.5f;
 
-    /// <summary>What else is low, each at its own place, while something else is next.</summary>
+    /// <summary>While something else is next: where what he carries could be poured in as well.</summary>
     public readonly AssemblingHelpMarker liquidFuelMarker = new(), liquidOilMarker = new(), liquidAntifreezeMarker = new(), liquidWashingFluidMarker = new();
 
     /// <summary>In seconds: what he was sent for is left to him that long.</summary>
@@ -33,7 +33,7 @@ public sealed partial class AssemblingHelpSystem
         foreach ((ECarLiquidType type, AssemblingHelpMarker marker, string text) in Liquids)
         {
             bool isLow = NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister);
-            if (isLow && hasNext) marker.Set(EStepHint.PourLiquid, tank!.Transform, text);
+            if (isLow && hasNext && player.state.entHeldMain == canister) marker.Set(EStepHint.PourLiquid, tank!.Transform, text);
             else marker.Off();
             if (isLow && !hasNext) hasNext = PointAtCanister(car, tank!, canister!);
         }

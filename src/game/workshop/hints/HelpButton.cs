@@ -5,6 +5,9 @@ public abstract class HelpButton : Component, IEveryFrame
 {
     const float Nod = 0.3f, NodSeconds = 0.3f;
 
+    /// <summary>Whoever has more need not think of it.</summary>
+    const int Few = 3;
+
     [Handed] readonly IWithPlayer world = null!;
     [Authored] MyButton btn = null!;
     [Authored] Label countText = null!;
@@ -21,7 +24,7 @@ public abstract class HelpButton : Component, IEveryFrame
     [Authored] float holdSeconds;
 
     float held;
-    int shown = -1, shownWait;
+    (int Count, int Wait, int Language) shown = (-1, 0, 0);
     string usualWord = "";
     (string, bool, int) shownWord;
     bool isSpent;
@@ -76,19 +79,14 @@ public abstract class HelpButton : Component, IEveryFrame
 
     void ShowCount()
     {
-        (int count, int wait) = (Count, (int)MathF.Ceiling(Wait));
-        if ((count, wait) == (shown, shownWait)) return;
-        shownWait = wait;
-        if (wait > 0)
-        {
-            (shown, countText.Text, countText.Object.Active) = (count, UIUtils.GetLimitAsStr(wait), true);
-            return;
-        }
-        if (count < shown) countText.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
-        shown = count;
-        countText.Text = $"{count}";
-        countText.Object.Active = count >= 0;
-        adsIcon?.Active = count == 0 && Sponsors.OfferThemselves;
+        (int Count, int Wait, int) now = (Count, (int)MathF.Ceiling(Wait), RLM.LanguageIndex);
+        if (now == shown) return;
+        bool isWaiting = now.Wait > 0, isSpent = !isWaiting && now.Count < shown.Count;
+        shown = now;
+        countText.Object.Active = isWaiting || now.Count is >= 0 and <= Few;
+        countText.Text = isWaiting ? UIUtils.GetLimitAsStr(now.Wait) : RLM.TranslateInsert("help_left", now.Count.ToString(RLM.Culture));
+        if (isSpent) countText.Transform.PunchScale(new Vector3(Nod), NodSeconds, swings: 1);
+        if (!isWaiting) adsIcon?.Active = now.Count == 0 && Sponsors.OfferThemselves;
     }
 
     void ShowWord()

@@ -26,7 +26,7 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
 
     public void Init(CarView car) => _car = car;
 
-    /// <summary>Whoever has come to his car or got out of it reads what is in it, and again when he wants to fill something up.</summary>
+    /// <summary>Whoever has come to his car or got out of it reads what it is short of, and again when he wants to fill something up.</summary>
     public bool IsWanted(PlayerController player, float seconds)
     {
         if (_car is not { IsDestroyed: false } car) return true;
@@ -34,7 +34,7 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         nearFor = isNear ? nearFor + seconds : 0;
         looksFor = player.state.entLookAt == lookedAt ? looksFor + seconds : 0;
         lookedAt = player.state.entLookAt;
-        return isNear && (nearFor < SecondsToRead || player.state.entHeldMain is ICarried or FuelGun || looksFor < SecondsAtTank && lookedAt is MainCarPart { Flags.IsInstalled: true } seen && car.Doors.LidOver(seen.PlaceID) != null);
+        return isNear && (player.state.entHeldMain is ICarried or FuelGun || IsShort(car) && (nearFor < SecondsToRead || looksFor < SecondsAtTank && lookedAt is MainCarPart { Flags.IsInstalled: true } seen && car.Doors.LidOver(seen.PlaceID) != null));
     }
 
     public void EveryFrame(float seconds)
@@ -49,8 +49,7 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         if (_car.Engine.battery != null && !_car.Assembler.IsInstalledPlaceId(CarAssembler.PlaceId_Battery)) batteryCharge.ShowMissing(statRed);
         else
         {
-            // Which part is to blame he finds out himself.
-            float charge = _car.Assembler.GetCurrentPart(CarAssembler.PlaceId_Battery) is { Flags.broken: true, Checked: null } ? Math.Min(data.batteryCharge, LeftOfWorn) : data.batteryCharge;
+            float charge = ChargeOf(_car);
             batteryCharge.ShowFullPercent(charge, ColorOf(charge));
         }
         float degrees = _car.State.engineTemperature;
@@ -64,6 +63,16 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         if (car.Tanks.GetTank(type) is { carPart.Flags.IsInstalled: false }) liquid.ShowMissing(statRed);
         else liquid.ShowPercent(amount, ColorOf(amount));
     }
+
+    static bool IsShort(CarView car)
+    {
+        CarData data = car.carData!;
+        return data.liquidFuel.amount01 < yellowVal || data.liquidOil.amount01 < yellowVal || data.liquidAntifreeze.amount01 < yellowVal || data.liquidWashingFluid.amount01 < yellowVal || ChargeOf(car) < yellowVal;
+    }
+
+    /// <summary>Which part is to blame he finds out himself.</summary>
+    static float ChargeOf(CarView car) =>
+        car.Assembler?.GetCurrentPart(CarAssembler.PlaceId_Battery) is { Flags.broken: true, Checked: null } ? Math.Min(car.carData!.batteryCharge, LeftOfWorn) : car.carData!.batteryCharge;
 
     Color ColorOf(float amount) => amount < redVal ? statRed : amount < yellowVal ? statYellow : statGreen;
 }

@@ -6,6 +6,9 @@ public sealed class Read(float seconds)
     int shown;
     float spent;
 
+    /// <summary>He comes from where it stood, too.</summary>
+    public void Know(int now) => (shown, spent) = (now, seconds);
+
     /// <param name="mayRead">False while it is hidden by something else, or he is away: afterwards it is new to him.</param>
     public bool IsNews(int now, bool mayRead, float passed)
     {

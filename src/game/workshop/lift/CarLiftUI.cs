@@ -46,8 +46,10 @@ public sealed class CarLiftUI : Component, IEveryFrame
     /// <summary>There is one way from the floor, and one from the top. The other one, in grey, looked as if the lift were broken.</summary>
     static void Offer(ProperButton button, CanvasGroup group, bool canMove) => (button.Interactable, group.Alpha) = (canMove, canMove ? 1 : 0);
 
+    /// <summary>And at nothing else that he could take or use.</summary>
     bool IsFacingSwitches()
     {
+        if (world.player!.state is not { mainCommand: ECommand.None, HeldPart: null }) return false;
         (Vector3 from, Vector3 look) = world.player!.Eyes.GetRay();
         Vector3 toSwitches = _liftView.switches.Position - from;
         return Vector2.Dot(Vector2.Normalize(new Vector2(look.X, look.Z)), Vector2.Normalize(new Vector2(toSwitches.X, toSwitches.Z))) > FacesSwitches;

@@ -20,6 +20,9 @@ public sealed class FirstDrive : Component, IEveryFrame
     /// <summary>For whoever came through the front door: a car that was never driven is what comes next.</summary>
     public static bool IsToCome(GameWorld world) => world.Data.gpd.firstLaunchHappened && !HeardBy(world).Contains(Known);
 
+    /// <summary>Until he can drive, whatever else there is to switch would only be in his way.</summary>
+    public static bool TeachesKeys(GameWorld world) => IsToCome(world) && !HeardBy(world).Contains(KnownKeys);
+
     static List<string> HeardBy(GameWorld world) => world.ds.GetData<WorkshopSaves>()!.heard;
 
     public void EveryFrame(float seconds)

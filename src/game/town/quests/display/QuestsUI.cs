@@ -35,6 +35,9 @@ public sealed class QuestsUI : Component, IEveryFrame
     /// <summary>What is no job of his is told once, and then only when he asks: on the map and the road he finds it anyway.</summary>
     const float TellingSeconds = 6;
 
+    /// <summary>In km/h.</summary>
+    const float Drives = 10;
+
     int shownVersion = -1, shownLanguage = -1, shownStep = -1;
     double askedAt = double.NegativeInfinity;
     string? told, known;
@@ -82,7 +85,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     {
         if (world.questSystem is not { } quests) return;
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage || (CarFirst?.Version ?? -1) != shownStep) Refresh(quests);
-        bool isToldAnyway = IsWorthSaying(quests);
+        bool isToldAnyway = IsWorthSaying(quests) && (!IsOnTheWay || IsNews());
         // Panels open over its corner, and one can see through them.
         shortDescriptionBlock.Active = !fullDescriptionBlock.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && world.player?.state.HeldPart == null && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
         answer.Active = shortDescriptionBlock.Active && !isToldAnyway;
@@ -115,20 +118,23 @@ public sealed class QuestsUI : Component, IEveryFrame
     // A machine or the settings may take the screen away while it is open.
     protected override void OnDisabled() => CloseFull();
 
-    /// <summary>At home he knows after a moment what he has promised, and what has to wait for a car is no news to who has never heard of it.</summary>
+    /// <summary>At home he knows after a moment what he has promised, and what has to wait for a car is no news to who has never heard of it. What comes before it the marker says.</summary>
     bool IsPromiseWorthSaying(QuestSystem quests, QuestNode promised)
     {
         if (!quests.IsWithoutCar) known = promised.questId;
         bool isAtHome = world.player is { state.flags.IsInCar: false } player && world.assistantAI?.IsAtHome(player.Transform.Position) == true;
-        return !isAtHome || known == promised.questId && IsNews();
+        return !isAtHome || CarFirst == null && world.assemblingScene?.help is not { AsksToDrive: true } && known == promised.questId && IsNews();
     }
 
     /// <summary>Who builds a car is not called away from it.</summary>
     bool IsWorthSaying(QuestSystem quests) =>
-        quests.trackedQuest is { } promised ? IsPromiseWorthSaying(quests, promised) : quests.CarNeeds != ECarLiquidType.None || (quests.NearestOffer != null ? !quests.IsPlayerBuilding : !IsOnFirstDrives && (quests.IsCarWaitedFor || quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false }) && IsNews());
+        quests.trackedQuest is { } promised ? IsPromiseWorthSaying(quests, promised) : quests.CarNeeds != ECarLiquidType.None || (quests.NearestOffer != null ? !quests.IsPlayerBuilding && IsNews() : !IsOnFirstDrives && (quests.IsCarWaitedFor || quests.NextByLevel != null && world.mainCarView is { State.isInsideGarage: false }) && IsNews());
 
     /// <summary>Whoever drives a car that was never whole knows best what it lacks, and wants to see the road.</summary>
     bool IsOnFirstDrives => world is { player.state.flags.IsInCar: true, mainCarView.carData.assembledFirstTime: false };
+
+    /// <summary>The marker leads him there, and the picture is for the road.</summary>
+    bool IsOnTheWay => world is { player.state.flags.IsInCar: true, mainCarView: { } car } && MathF.Abs(car.Quorv.speed) > Drives;
 
     bool IsNews()
     {
