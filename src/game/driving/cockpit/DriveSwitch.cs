@@ -70,8 +70,8 @@ public sealed class DriveSwitch : Component
         bool now = IsOn(car);
         if (now == isOn) return;
         // Lit, it would ask a beginner to switch off what he has just started.
-        bool isRunningEngine = now && what == Switch.Engine, isLit = now && !isRunningEngine;
-        if (isOn != null && !isRunningEngine) usedAt = Stage.Clock.RealSeconds; // how he finds the car is no deed of his
+        bool isRunningEngine = now && what == Switch.Engine, isLit = now && !isRunningEngine, isShutBehindHim = !now && what == Switch.Doors;
+        if (isOn != null && !isRunningEngine && !isShutBehindHim) usedAt = Stage.Clock.RealSeconds; // how he finds the car is no deed of his
         isOn = now;
         plate.Color = isLit ? on : off;
         icon.Color = frame.Color = key.Color = word.Color = isLit ? onText : offText;

@@ -98,8 +98,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
         {
             one.Follow(car);
             bool isOffered = wantsMore || one.IsUsual && (hasFingers || inSight > 0 && isNew && !offersNone && !learns);
-            // In the seat the key itself says how it is turned, and one way is enough.
-            bool isSaid = isInSeat && !hasFingers && one.what == DriveSwitch.Switch.Engine;
+            // In the seat the key itself says how it is turned, and one way is enough. Fingers stop the engine only here.
+            bool isSaid = isInSeat && one.what == DriveSwitch.Switch.Engine && !(hasFingers && car.engineRunning);
             bool isSaidInFull = one.IsNeeded && !hasFingers && !wantsMore;
             mustStop |= isSaidInFull;
             bool isShown = !WorldState.IsDialogue && !isSaidInFull && one.IsFitted && (isOffered && !isSaid || one.IsInUse && !(isSaid && !car.engineRunning));

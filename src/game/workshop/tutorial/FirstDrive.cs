@@ -21,7 +21,7 @@ public sealed class FirstDrive : Component, IEveryFrame
     public static bool IsToCome(GameWorld world) => world.Data.gpd.firstLaunchHappened && !HeardBy(world).Contains(Known);
 
     /// <summary>Until he can drive, whatever else there is to switch would only be in his way.</summary>
-    public static bool TeachesKeys(GameWorld world) => IsToCome(world) && !HeardBy(world).Contains(KnownKeys);
+    public static bool TeachesKeys(GameWorld world) => world.Data.gpd.firstLaunchHappened && !HeardBy(world).Contains(KnownKeys);
 
     static List<string> HeardBy(GameWorld world) => world.ds.GetData<WorkshopSaves>()!.heard;
 
@@ -65,7 +65,7 @@ public sealed class FirstDrive : Component, IEveryFrame
 
     protected override void OnStarted()
     {
-        if (!IsToCome(world)) Forget();
+        if (!IsToCome(world) && !TeachesKeys(world)) Forget();
     }
 
     void Forget() => Object.Active = false;
