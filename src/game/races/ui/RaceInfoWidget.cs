@@ -14,7 +14,7 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
     public Rect knob = null!;
     public float knobPath = 680;
 
-    /// <summary>Hangs where one reads the sign over the start, until he is through below it.</summary>
+    /// <summary>Hangs where one reads the sign over the start, until he is through below it. In rounds their number says the same.</summary>
     public SceneObject progress = null!;
 
     /// <summary>Tells each new lap.</summary>
@@ -41,7 +41,8 @@ public sealed class RaceInfoWidget : Component, IEveryFrame
         if (lap != shownLap) ShowLap(lap, now.tracker.TotalLapsCount, own.LastLapTime);
         clock.Show(now.raceMeta.raceType == ERaceType.TimeRace ? now.tracker.GetTimeLeft() : now.tracker.GetTimeElapsed());
         float done = own.ignoreFirstLap ? 0 : Math.Clamp((own.Lap + own.Projection.percent) / now.tracker.TotalLapsCount, 0, 1);
-        if (progress.Active != done > 0) progress.Active = done > 0;
+        bool isWanted = done > 0 && !laps.Active;
+        if (progress.Active != isWanted) progress.Active = isWanted;
         fillImage.Fill = done;
         knob.Place = knob.Place with { X = done * knobPath };
     }

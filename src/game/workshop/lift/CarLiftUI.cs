@@ -3,8 +3,8 @@ namespace Kestrum;
 /// <summary>Raises and lowers the lift for as long as a button is held, for who stands beside it or needs it for his work while the car is there. Beside it the keys work even while nothing asks for them.</summary>
 public sealed class CarLiftUI : Component, IEveryFrame
 {
-    /// <summary>The cosine of 20 degrees: beside the switches is a door that he works at.</summary>
-    const float FacesSwitches = 0.94f;
+    /// <summary>The cosine of 11 degrees: beside the switches is a door that he works at.</summary>
+    const float FacesSwitches = 0.98f;
 
     /// <summary>In metres: whoever has raised the car goes round it and steps out from under it, and wants it down again from there.</summary>
     const float StepsBack = 2;
