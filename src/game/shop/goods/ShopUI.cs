@@ -69,7 +69,11 @@ public sealed class ShopUI : ShopScreen
 
     protected override void OnCreated()
     {
-        foreach ((EShopPage shelf, Toggle toggle) in shelves) toggle.Changed.Add(isOn => { if (isOn && shelf != page && Object.ActiveInTree && World != null) GoTo(shelf); });
+        foreach ((EShopPage shelf, Toggle toggle) in shelves)
+        {
+            toggle.Changed.Add(isOn => { if (isOn && shelf != page && Object.ActiveInTree && World != null) GoTo(shelf); });
+            toggle.PressedAgain.Add(() => GoTo(shelf));
+        }
         foreach (ShopUICell cell in goods.Concat(packs)) cell.btn.AddMainCallback(() => PurchaseCallback?.Invoke(cell.content));
         // Nobody should hold a button for a refusal.
         foreach (ShopUICell cell in goods.Concat(packs)) cell.btn.Object.Get<HoldButton>()!.OnDown += () => { if (cell.content.IsDear && !World.shopService.CanAfford(cell.content)) PurchaseCallback?.Invoke(cell.content); };

@@ -24,7 +24,7 @@ public abstract class HelpButton : Component, IEveryFrame
     [Authored] float holdSeconds;
 
     float held;
-    (int Count, int Wait, int Language) shown = (-1, 0, 0);
+    (int Count, int Wait, int Language) shown = (int.MinValue, 0, 0);
     string usualWord = "";
     (string, bool, int) shownWord;
     bool isSpent;
