@@ -22,8 +22,8 @@ public sealed class DialogueUI : Component, IEveryFrame
     [Authored] MyButton defaultActionBtn = null!;
     [Authored] LocalizedTextPrinter defaultWord = null!;
 
-    /// <summary>What the key does by now.</summary>
-    [Authored] LocalizedTextPrinter keyWord = null!;
+    /// <summary>Tells the key for an answer. Where there is none, the button does.</summary>
+    [Authored] CanvasGroup chooses = null!;
     [Authored] FadeElement fade = null!;
 
     /// <summary>What else can be had from him.</summary>
@@ -152,7 +152,7 @@ public sealed class DialogueUI : Component, IEveryFrame
             buttons[i].On();
             buttons[i].SetInteractable(!talk.WasGiven(talk.Answers[i]));
         }
-        keyWord.TranslatePrintNow(talk.Answers.Count > 1 ? "choose" : "dialogue_next");
+        chooses.Alpha = 1;
         isMarked = false;
         marksFrom = Stage.Clock.RealSeconds + (talk.IsDecision(talk.Answers[FirstOf(talk)]) ? UntilDecided : talk.Answers.Count > 1 ? UntilRead : UntilSeen);
     }
@@ -204,7 +204,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     void ShowDefault(string word)
     {
         defaultWord.TranslatePrintNow(word);
-        keyWord.TranslatePrintNow("dialogue_next");
+        chooses.Alpha = 0;
         defaultActionBtn.On();
         Stage.Interface.Focus.Take(defaultActionBtn.Object.Get<Button>());
     }
