@@ -15,6 +15,9 @@ public interface ICarParts
     /// <summary>Nobody is thrown off his line for a mistake, beyond what the wall does.</summary>
     bool IsRacing { get; }
 
+    /// <summary>Of what a hit does to its parts and wheels; 1 is all of it. Its sheet metal always shows it.</summary>
+    float Suffers { get; }
+
     /// <summary>One bolt is enough.</summary>
     bool IsHeld(string place);
 

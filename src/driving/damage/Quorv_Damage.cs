@@ -248,12 +248,13 @@ public sealed class Quorv_Damage : Component
             foreach (Quorv_Light light in CarController.Lights?.Lights ?? [])
                 breaks |= TryBreak(light, Nearest(touched, light.Transform), force * lightDamageMultiplier);
         if (breaks) CarController.Parts?.TellOfBrokenLamp();
+        float suffers = CarController.Parts?.Suffers ?? 1;
         if (wheelDamage)
             foreach (BentWheel wheel in wheels)
-                wheel.Hit(Nearest(touched, wheel.Place), car.DirectionToWorld(push) * (WheelPushedBy * wheelDamageMultiplier), wheelDamageRadius, maximumDamage, wheelDetachment);
+                wheel.Hit(Nearest(touched, wheel.Place), car.DirectionToWorld(push) * (WheelPushedBy * wheelDamageMultiplier * suffers), wheelDamageRadius, maximumDamage, wheelDetachment);
         if (partDamage)
             foreach (Quorv_DetachablePart part in parts)
-                part.Hit(Nearest(touched, part.Thing.Transform), force * partDamageMultiplier, deformationRadius);
+                part.Hit(Nearest(touched, part.Thing.Transform), force * partDamageMultiplier * suffers, deformationRadius);
 
         Vector3 Nearest(in Bounds touched, Transform thing) => car.PointToWorld(touched.ClosestPoint(car.PointToLocal(thing.Position)));
     }

@@ -20,6 +20,8 @@ public sealed partial class CarView : ICarParts, IContactStay
 
     bool ICarParts.IsRacing => _viewState == ECarViewState.Racing && world.raceNow != null;
 
+    public float Suffers { get; set; } = 1;
+
     bool ICarParts.IsHeld(string place) => Assembler?.Container.PartsDataMap.GetValueOrDefault(place)?.IsHeld != false;
 
     /// <summary>The first one is news, at the very hit: it may come off only a while later. Of the others Benno tells at home.</summary>

@@ -10,6 +10,7 @@ public sealed class SeatDisplay : Component, IEveryFrame
     const float Cabin = 5; // metres
     const float Stands = 2; // km/h
     const int FirstDrives = 5;
+    const float SuffersAtFirst = 0.4f;
 
     [Handed] readonly GameWorld world = null!;
 
@@ -63,6 +64,8 @@ public sealed class SeatDisplay : Component, IEveryFrame
         {
             hasDrivenOff = true;
             saves.drives++;
+            // Nobody who learns to drive comes home without hood and bumper, and with wheels that pull.
+            if (world.mainCarView is { } own) own.Suffers = isNew ? SuffersAtFirst : 1;
         }
         if (!IsStanding) wantsMore &= Stage.Input.Device == InputDevice.Touch;
         else if (Quorv_InputManager.Instance.WantsAllSwitches) AskForMore();
