@@ -155,6 +155,12 @@ def old_harbor(m, content):
             roofs.append((e - np.sin(a) * d / 2, n - np.cos(a) * d / 2, w, d, turn))
     m.fill(off - 1.2, LINE, 0.55)
     m.fill(off, ROAD)
+    way = town.race_lines()["harbor"][2]
+    way = way.p[(way.p[:, 1] > 70) & ((way.p[:, 0] > town.RAMP[0]) | (way.p[:, 1] > 250))]
+    near = town.within(m.e, m.n, (town.RAMP[0], town.SLIPWAY[0] + 12, 66, town.RAMP[3] + 2))
+    off = np.full(m.e.shape, 99.0)
+    off[near] = [np.hypot(*(way - p).T).min() - town.SLIPWAY[1] for p in np.stack([m.e[near], m.n[near]], 1)]
+    m.fill(off, TRACK)
     d = Drawing(m)
     for use, e, n, turn in standing(content, "harbor/quay", "harbor/harbor"):
         if use.split("/")[-1] in BOATS:

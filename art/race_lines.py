@@ -64,6 +64,15 @@ def kerb_room(p, right):
     return out
 
 
+def round_room(p, right):
+    """On the round through the basin: as wide as the way of slabs, but for the boats' ramp."""
+    e, n = p.T
+    half = town.SLIPWAY[1] - 0.4 - 2.5 * smooth(e, 119, 131) * (1 - smooth(e, 242, 258)) * smooth(n, 234, 247)
+    middle = town.race_lines()["harbor"][2].p
+    aside = ((p - middle[np.linalg.norm(p[:, None] - middle[None], axis=2).argmin(1)]) * right).sum(1)
+    return half + aside, half - aside
+
+
 def even_room(half):
     return lambda p, right: (np.full(len(p), half), np.full(len(p), half))
 
@@ -162,7 +171,10 @@ def boxed(h, g, least, most, a):
 def old_harbor():
     margin = CAR + BESIDE + 1.0  # for those who are pushed
     for name, (_, closed, line) in town.race_lines().items():
-        yield name, line, closed, kerb_room, margin, lambda e, n: town.town_height(e, n) - town.STEP
+        if name == "harbor":
+            yield name, line, closed, round_room, margin, town.round_height
+        else:
+            yield name, line, closed, kerb_room, margin, lambda e, n: town.town_height(e, n) - town.STEP
 
 
 def the_pan():

@@ -84,7 +84,7 @@ def write_scene(path, folder):
     left, right = (room[-1] for room in rooms(path))
     end = end + np.array((way[1], -way[0])) * (right - left) / 2  # a gate stands over the whole road
     gate = ', "finishGate": "races/gate"' if flight in ("harbor", "yard") else ""  # The Pan has its own
-    corner = ',\n  "+corner": { "use": "races/quay_corner" }' if path.name in ("harbor", "long", "hill") else ""
+    corner = ',\n  "+corner": { "use": "races/quay_corner" }' if path.name in ("long", "hill") else ',\n  "+edge": { "use": "races/basin" }' if path.name == "harbor" else ""
     signs = "" if drag else race_signs.content(path)
     (folder / f"path_{path.name}.jsonc").write_text(f"""// Written by art/race_paths.py. Who starts where on path_{path.name}, and where it ends.
 {{
@@ -107,7 +107,7 @@ def rooms(path):
     """Metres from each point to the edges of the road, to the left and to the right."""
     right = np.stack([path.ways[:, 1], -path.ways[:, 0]], 1)
     if in_harbor(path):
-        return race_lines.kerb_room(path.points, right)
+        return path.room(path.points, right)
     if path.name == "moll":
         left, right = path.room(path.points, right)
         aside = np.interp(path.s, path.far, path.aside)

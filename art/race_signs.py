@@ -19,6 +19,8 @@ WIDE, SOFTEST = 120.0, 200.0  # metres of radius of a bend that a fast car has t
 OPEN = 175.0, 35.0  # the same of a bend on the Pan, where no street shows how it goes on
 APART = 60.0  # metres between a bend and the crossing whose arrow is enough for both
 FROM_LINE = 7.0  # nobody who is pushed aside runs into a board
+BESIDE_WAY = 20.0, 9.0  # metres from the middle of the way through the basin: on the quay, where one comes fast, and elsewhere
+LEVEL = 0.6  # metres; no board hangs over an edge
 MASS, CLOTH_MASS = 100, 38  # whoever runs into a board tears it out and drives on; a heavy one would hang on his corner
 CLOTHS, CLOTH = ("haddock", "gazette"), 1.1  # close a street where the way goes straight on: an arrow there would send drivers away from it
 
@@ -40,6 +42,16 @@ class Harbor:
         """Where a street ends at another: its middle, and each arm as points a metre apart that lead away."""
         for name, end, other in (("market", 0, "ring"), ("market", -1, "ring"), ("lane", 0, "ring"), ("lane", -1, "market")):
             yield crossing(town.MIDDLES[name], end, town.MIDDLES[other])
+
+
+class Basin(Harbor):
+    """The round that leaves the streets: what it does not take of the quay belongs to the boards."""
+    ground = staticmethod(lambda p: town.round_height(*p.T))
+
+    @staticmethod
+    def off_road(p):
+        way = town.race_lines()["harbor"][2].p
+        return np.linalg.norm(way[None] - np.atleast_2d(p)[:, None], axis=2).min(1) - np.where(town.kerb(*np.atleast_2d(p).T) < 3, *BESIDE_WAY)
 
 
 class Yard:
@@ -84,7 +96,7 @@ def crossing(own, end, over):
 
 @lru_cache
 def place_of(name):
-    return Yard() if name == "moll" else Pan() if name in ("full", "back", "short") else Harbor()
+    return Yard() if name == "moll" else Pan() if name in ("full", "back", "short") else Basin() if name == "harbor" else Harbor()
 
 
 @lru_cache
@@ -149,7 +161,7 @@ def boards(path):
                 while place.off_road(at)[0] < 0.9:
                     at = at + comes * 0.2
                 row[i] = at
-            if all(stands_clear(path, at, -comes, scale) and is_free(place, at, -comes, scale) for at in row):
+            if all(stands_clear(path, at, -comes, scale) and is_free(place, at, -comes, scale) and np.ptp(place.ground(footprint(at, -comes, scale))) < LEVEL for at in row):
                 for at in row:
                     put(at, -comes, scale)
                 return

@@ -214,6 +214,47 @@ def height(e, n):
 
 
 # --------------------------------------------------------------------------
+# The round through the basin
+
+ROUND = [(436, 59.5, 26), (436, 215, 36), (255, 92.4, 34), (255, 256, 26), (118.5, 256, 25), (118.5, 60, 31)]  # its corners with their radius: down a slipway, round the pier, up the boats' ramp and along the roperies
+SLIPWAY = 436.0, 6.3, 97.0, 141.0, 0.2  # east of its middle, half its width, north from and to, and its top above the coping
+
+
+def rounded(corners):
+    """A closed line from corner to corner, each with its own radius."""
+    out = []
+    p = np.array(corners, float)
+    for (e, n, r), before, after in zip(p, np.roll(p, 1, 0), np.roll(p, -1, 0)):
+        comes, goes = (d / np.linalg.norm(d) for d in ((e, n) - before[:2], after[:2] - (e, n)))
+        turn = math.atan2(comes[0] * goes[1] - comes[1] * goes[0], comes @ goes)
+        a = turn * np.linspace(0, 1, max(3, round(abs(turn) * r)))[:, None]
+        left = np.array((-comes[1], comes[0])) * math.copysign(r, turn)
+        out.append((e, n) - comes * r * math.tan(abs(turn) / 2) + left * (1 - np.cos(a)) + comes * r * np.sin(np.abs(a)))
+    return Line(softened(np.vstack(out), 4, True), True)
+
+
+def slipway_height(n):
+    """Its top and its foot are round, so that wheels keep to the ground."""
+    _, _, top, foot, high = SLIPWAY
+    at = np.arange(top - 60, foot + 60, 0.5)
+    h = np.interp(at, (top, foot), (high, BED))
+    core = np.exp(-0.5 * (np.arange(-24, 25) / 8)**2)
+    return np.interp(n, at[24:-24], np.convolve(h, core / core.sum(), "valid"))
+
+
+def on_slipway(e, n):
+    middle, half, top, foot, _ = SLIPWAY
+    return within(e, n, (middle - half - 0.6, middle + half + 0.6, top - 9, foot + 10))
+
+
+def round_height(e, n):
+    """Of what one drives on there."""
+    e, n = np.atleast_1d(np.asarray(e, float)), np.atleast_1d(np.asarray(n, float))
+    h = np.where(kerb(e, n) < 0, town_height(e, n) - STEP, height(e, n))
+    return np.where(on_slipway(e, n), np.maximum(slipway_height(n), np.where(n < BASIN[0][1], h, BED - 1)), h)
+
+
+# --------------------------------------------------------------------------
 # Race lines
 
 
@@ -222,6 +263,7 @@ def race_lines():
     ring, market, lane = MIDDLES["ring"], MIDDLES["market"], MIDDLES["lane"]
     at = ring.near
     cross = lane.near(500, 60), lane.near(500, 340)
+    through = rounded(ROUND)
     quay_w, quay_e, rope, town = at(140, 60), at(500, 60), at(80, 340), at(800, 340)
     m_lane, m_end = market.near(500, 340), market.length
 
@@ -230,11 +272,10 @@ def race_lines():
         line = Line(softened(points, 9))
         return line.piece(max(0, line.length - length), line.length)
 
-    harbor = np.vstack([ring.piece(quay_w, quay_e), lane.piece(*cross), market.piece(m_lane, m_end), ring.piece(rope, quay_w)[:-1]])
     to_hall = np.vstack([ring.piece(at(80, 200), town), market.piece(0, m_end), ring.piece(at(80, 520), rope)[::-1]])
     up_hill = np.vstack([ring.piece(at(800, 200), town), market.piece(0, m_lane), lane.piece(*cross)[::-1], ring.piece(at(600, 740), quay_e)[::-1]])
     return {
-        "harbor": (1400, True, Line(softened(harbor, 9, True), True)),
+        "harbor": (1000, True, Line(np.roll(through.p, -round(through.near(172, 60)), 0), True)),
         "long": (2800, True, Line(np.roll(ring.p, -round(quay_w), 0), True)),
         # A little shorter, so that nobody stands on the grid with a corner before his nose.
         "market": (1900, False, Line(back_from(to_hall, 1848))),

@@ -88,8 +88,8 @@ public class RunningWideTests
     public void APavementIsNoLaneForOvertaking()
     {
         const float fast = 22, seconds = 1.5f; // m/s
-        using var drive = new RollsBeside("world/harbor", "harbor");
-        const float at = 1090; // nothing stands there
+        using var drive = new RollsBeside("world/harbor", "long");
+        const float at = 2500; // nothing stands there
 
         float onRoad = drive.SpeedAfter(seconds, fast, at, drive.Line.RightRoom(at) - 1.6f), onPavement = drive.SpeedAfter(seconds, fast, at, drive.Line.RightRoom(at) + 1.5f);
 
@@ -98,10 +98,8 @@ public class RunningWideTests
     }
 
     /// <summary>Inside the last bend the ground is open as far as behind the gate.</summary>
-    [Theory]
-    [InlineData("harbor")]
-    [InlineData("long")]
-    public void NobodyGetsAcrossTheCarPark(string path)
+    [Fact]
+    public void NobodyGetsAcrossTheCarPark()
     {
         var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
         Drawing.Register(content);
@@ -109,12 +107,12 @@ public class RunningWideTests
         Mixer.Register(content);
         using var test = new TestStage(content);
         content.Template("world/harbor").Spawn();
-        content.Template($"scenes/path_{path}").Spawn();
+        content.Template("scenes/path_long").Spawn();
         List<ParkedCar> parked = [];
         test.Stage.Scenes.FindAll(parked);
         foreach (ParkedCar one in parked) one.Object.Active = false;
         test.Run(1, Yard.Step);
-        var line = new DrivingLine(content.Asset<RaceSplineData>($"races/path_{path}"));
+        var line = new DrivingLine(content.Asset<RaceSplineData>("races/path_long"));
 
         List<string> gaps = [];
         for (float before = 90; before < 110; before += 2)
