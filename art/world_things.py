@@ -54,9 +54,10 @@ STREETS = {"quay": "THE QUAY", "ropewalk": "ROPEWALK", "market": "MARKET STREET"
 
 def lamp():
     """Gas lamps once, electric since; one arm, so that lorries pass."""
-    g = lathe([(0.17, 0), (0.17, 0.12), (0.12, 0.20), (0.12, 0.75), (0.075, 0.86), (0.055, 5.4), (0.075, 5.46), (0.05, 5.52)], 6 if kit.LOW else 10, "z", (0, 0, 0), IRON)
+    thick = 1.6 if kit.LOW else 1  # or from afar it would be thinner than a pixel, and its lamp would hang in the air
+    g = lathe([(0.17, 0), (0.17, 0.12), (0.12, 0.20), (0.12, 0.75), (0.075 * thick, 0.86), (0.055 * thick, 5.4), (0.075 * thick, 5.46), (0.05, 5.52)], 6 if kit.LOW else 10, "z", (0, 0, 0), IRON)
     arm = [(0, 0, 5.35), (0, -0.30, 5.85), (0, -0.95, 6.02), (0, -1.45, 5.86)]
-    g += tube(arm, 0.032, 5, 2 if kit.LOW else 4, IRON)
+    g += tube(arm, 0.032 * thick, 5, 2 if kit.LOW else 4, IRON)
     g += lathe([(0.03, 0.22), (0.07, 0.16), (0.34, 0.0), (0.33, -0.015), (0.05, 0.10)], 8 if kit.LOW else 14, "z", (0, -1.45, 5.66), IRON)
     g += lathe([(0.0, -0.15), (0.10, -0.11), (0.13, -0.02), (0.09, 0.06)], 6 if kit.LOW else 10, "z", (0, -1.45, 5.68), "lamp_glass")
     if not kit.LOW:
@@ -201,7 +202,8 @@ def stall():
 
 
 def flagpole():
-    g = lathe([(0.20, 0), (0.20, 0.25), (0.07, 0.3), (0.04, 9.0), (0.08, 9.05), (0.0, 9.15)], 6 if kit.LOW else 9, "z", (0, 0, 0), "plain:white")
+    thick = 1.7 if kit.LOW else 1
+    g = lathe([(0.20, 0), (0.20, 0.25), (0.07 * thick, 0.3), (0.04 * thick, 9.0), (0.08 * thick, 9.05), (0.0, 9.15)], 6 if kit.LOW else 9, "z", (0, 0, 0), "plain:white")
     t = np.linspace(0, 1, 4 if kit.LOW else 8)
     v = np.concatenate([[(0.05 + 2.3 * x, 0.20 * math.sin(6 * x), 8.8 - z - 0.22 * x * x) for x in t] for z in (0, 0.5, 1.0, 1.5)])
     k = len(t)
