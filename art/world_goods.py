@@ -11,7 +11,8 @@ import numpy as np
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 from props_kit import Sheet  # noqa: E402
 
-WIDE, TALL = 500, 280
+WIDE, TALL = 500, 448
+UPPER, LOWER = (168 / TALL, 1), (0, 280 / TALL)  # from below: of five shelves a window shows three, so that no two beside each other are alike
 PAPER, DARK, GOLD, WOOD = (0.95, 0.92, 0.84), (0.16, 0.15, 0.15), (0.80, 0.62, 0.30), (0.42, 0.28, 0.18)
 COLOURS = ((0.85, 0.35, 0.28), (0.93, 0.86, 0.70), (0.30, 0.55, 0.55), (0.90, 0.68, 0.30), (0.35, 0.42, 0.55), (0.80, 0.78, 0.74))
 
@@ -132,10 +133,10 @@ def window(name):
     rng = np.random.default_rng(sum(map(ord, name)))
     s = Sheet(WIDE, TALL, back)
     for k in range(7):
-        s.rect(0, k * 40, WIDE, 40, tuple(np.array(back) * (1.15 - 0.07 * k)))
+        s.rect(0, k * 64, WIDE, 64, tuple(np.array(back) * (1.15 - 0.07 * k)))
     s.disc(130, 6, 90, (1, 0.85, 0.55), 0.25).disc(370, 6, 90, (1, 0.85, 0.55), 0.25)
     last = None
-    for row, y in enumerate((104, 188, 270)):
+    for row, y in enumerate((104, 188, 270, 354, 438)):
         s.rect(0, y, WIDE, 9, (0.30, 0.20, 0.13)).rect(0, y, WIDE, 2, (0.62, 0.47, 0.33))
         x = 14.0 + 6 * row
         while x < WIDE - (110 if thing == small_car else 62):

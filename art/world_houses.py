@@ -17,7 +17,7 @@ from land_kit import *  # noqa: E402,F403
 from land_kit import COLOURS, MEAN, Prints, Sheet, gable, lettering, plank_door, railing, saddle_roof, shade, stick, thing, wall  # noqa: E402
 import land_kit as kit  # noqa: E402
 from leaves import twigs  # noqa: E402
-from world_goods import window  # noqa: E402
+from world_goods import LOWER, UPPER, window  # noqa: E402
 
 # Kinds of surface whose colour each house brings along.
 SLOTS = {"wall": "plaster", "clad": "boards", "masonry": "bricks", "roof": "shingle", "door": "up", "cloth": "up"}
@@ -128,16 +128,16 @@ class Front:
                 self.parts.append(box((w + 0.5, 1.08, 1.2), (x, -0.54, -1.11), 0, "plain:stone"))
         return self
 
-    def shop(self, x, w, z=0.35, h=2.35):
+    def shop(self, x, w, z=0.35, h=2.35, shelves="upper"):
         """A window deep enough to see what is sold; a pane of glass lies before it."""
         if FAR:
             return self.put(quad(x - w / 2, x + w / 2, z, z + h, -0.04, "window"))
         a, b, c, d = self.hole(x, z, w, h)
         pane_at(x, z + h / 2, w - 0.1, h - 0.1, None)
         if kit.LOW:
-            self.parts.append(quad(a, c, b, d, 0, "goods/window"))
+            self.parts.append(quad(a, c, b, d, 0, f"goods/{shelves}"))
             return self
-        self.parts += [quad(a, c, b, d, 0.75, "goods/window"), quad(a, c, b, d, 0.06, "shop_glass")]
+        self.parts += [quad(a, c, b, d, 0.75, f"goods/{shelves}"), quad(a, c, b, d, 0.06, "shop_glass")]
         for p, q in (((a, 0.16), (a, 0.75)), ((c, 0.75), (c, 0.16))):
             self.parts.append(Geo([(p[0], p[1], b), (q[0], q[1], b), (q[0], q[1], d), (p[0], p[1], d)], [(0, 3, 2, 1)], "plain:plank"))
         self.parts += [Geo([(a, 0.16, b), (c, 0.16, b), (c, 0.75, b), (a, 0.75, b)], [(0, 1, 2, 3)], "plain:wood"), Geo([(a, 0.16, d), (c, 0.16, d), (c, 0.75, d), (a, 0.75, d)], [(3, 2, 1, 0)], "plain:cream")]
@@ -367,7 +367,7 @@ def shop_gable():
 
 def shop_wide():
     w, d = HOUSES["shop wide"]
-    f = Front(w, 9.5).shop(-3.05, 3.7).shop(2.75, 4.2).door(-0.25, 1.15, 2.25)
+    f = Front(w, 9.5).shop(-3.05, 3.7, shelves="upper turned").shop(2.75, 4.2, shelves="lower").door(-0.25, 1.15, 2.25)
     for k, x in enumerate(columns(w, 5, 1.3)):
         f.window(x, 3.55 if k == 2 else 3.95, 1.05, 2.2 if k == 2 else 1.75, (2, 4 if k == 2 else 3), shutters=k in (0, 4))
         f.window(x, 7.0, 1.0, 1.5, flowers=k in (1, 3))
@@ -379,7 +379,7 @@ def shop_wide():
 
 def shop_low():
     w, d = HOUSES["shop low"]
-    f = Front(w, 6.5, "clad").shop(-1.0, w - 2.9).door(w / 2 - 1.05, 1.05, 2.2)
+    f = Front(w, 6.5, "clad").shop(-1.0, w - 2.9, shelves="lower turned").door(w / 2 - 1.05, 1.05, 2.2)
     for x in columns(w, 3, 1.6):
         f.window(x, 4.1, 1.15, 1.5, (2, 2), shutters=True)
     g = f.build() + base(w, d) + fascia(w - 0.15) + awning(-1.0, w - 2.8) + rest(w, d, 6.5, "clad", 2) + eaves_house(w, d, 6.5, 3.6, "clad")
@@ -588,7 +588,7 @@ def hotel():
 
 def motors():
     w, d = MARKS["motors"]
-    f = Front(w, 6.4).shop(-5.6, 8.4, 0.2, 3.0).shop(3.0, 6.6, 0.2, 3.0)
+    f = Front(w, 6.4).shop(-5.6, 8.4, 0.2, 3.0).shop(3.0, 6.6, 0.2, 3.0, "lower")
     f.hole(9.0, 0.02, 3.2, 3.1)
     f.put(box((3.2, 0.08, 3.1), (9.0, 0.04 if kit.LOW else 0.13, 1.57), 0, "door"))
     g = f.build() + base(w, d) + rest(w, d, 6.4, "wall", 1, True, True, 2.2) + box((w + 0.3, d + 0.3, 0.5), (0, d / 2, 6.55), 0, W) + box((w - 0.4, d - 0.4, 0.06), (0, d / 2, 6.80), 0, "cast:slate")
@@ -697,7 +697,8 @@ def windows():
 def goods():
     """What lies in the shop windows has a picture of its own at each house; this is only the first of them."""
     p = Prints("goods")
-    p.places["window"] = np.array((0, 0, 1, 1))
+    for name, (from_, to) in (("upper", UPPER), ("lower", LOWER)):
+        p.places |= {name: np.array((0, from_, 1, to)), f"{name} turned": np.array((1, from_, 0, to))}
     textured("goods", window("tock").pixels(), 0.5)
     del artkit.TEXTURED["goods"]
 
