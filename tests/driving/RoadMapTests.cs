@@ -71,6 +71,9 @@ public sealed class RoadMapTests
             }
             toBakery.Look(new(560, 1.7f, 480), new(360, 1.75f, 489.8f));
             Assert.Null(toBakery.NextTurn()); // it stands beside the road ahead
+            var toBakeryToo = new WayThere();
+            toBakeryToo.Look(new(563, 1.7f, 480), new(360, 1.75f, 489.8f));
+            Assert.Equal(toBakery.Places, toBakeryToo.Places); // nobody looks for it twice
             var toDam = new WayThere();
             toDam.Look(new(230, 1, 764), new(80, 1, 920));
             Assert.Equal(ETurn.Ahead, toDam.NextTurn()!.Value.Turn); // a slight bend of the same road

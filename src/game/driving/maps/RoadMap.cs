@@ -38,6 +38,9 @@ public sealed class RoadMap : Asset
     int[] on = [];
     Vector3? goal;
 
+    /// <summary>What somebody was told last.</summary>
+    [NotAuthored] public WayThere? LastFound { get; set; }
+
     /// <summary>It takes too long for the moment in which somebody sits down at the wheel.</summary>
     public void GetReady()
     {

@@ -46,7 +46,7 @@ public sealed class WayThere
 
     readonly List<Vector3> places = new(256);
     readonly List<int> corners = [];
-    Vector3 from, to;
+    Vector3 from, to, ahead;
     bool isAcross;
     int looksOnRoad;
     float told;
@@ -65,16 +65,28 @@ public sealed class WayThere
     public bool Look(Vector3 now, Vector3 goal, Vector3 facing = default)
     {
         if ((goal - to).XZDistance2() < Moved * Moved && (now - from).XZDistance2() < Moved * Moved) return false;
+        if (Roads.LastFound is { } other && other.Leads(now, goal, facing))
+        {
+            (from, to, ahead, isAcross, looksOnRoad) = (other.from, other.to, other.ahead, other.isAcross, other.looksOnRoad);
+            places.Clear();
+            places.AddRange(other.places);
+            return true;
+        }
         bool isNew = (goal - to).XZDistance() >= Moved || (now - from).XZDistance() > Taken, wasStraight = !isNew && places.Count == 2;
-        (from, to) = (now, goal);
+        (from, to, ahead) = (now, goal, facing);
         looksOnRoad = Roads.IsOn(now, isAcross && !isNew ? OnRoad : Astray) ? looksOnRoad + 1 : 0;
         isAcross = looksOnRoad == 0 || !isNew && isAcross && looksOnRoad < AlongRoad;
         float? straight = StraightOver(from, to, isAcross) * (isAcross && wasStraight ? Stays : 1);
         if (straight == null && (to - from).XZDistance() > Behind) straight = float.MaxValue;
         Roads.Find(from, to, places, straight, facing, Roads.IsOn(from, OnRoad) ? null : CanDrive);
         if (places.Count == 0) places.AddRange([from, to]);
+        Roads.LastFound = this;
         return true;
     }
+
+    /// <summary>Map and signs ask for the same way, and to look for it twice took up to 4 ms more where there is no road.</summary>
+    bool Leads(Vector3 now, Vector3 goal, Vector3 facing) =>
+        to == goal && places.Count > 0 && (now - from).XZDistance2() < Moved * Moved && (facing == ahead || Vector3.Dot(facing, ahead) > 0);
 
     /// <summary>Looked at from the road, whose bank ends most tries at once.</summary>
     static bool CanDrive(Vector3 from, Vector3 road) => StraightOver(road, from, isAcross: true, isOntoRoad: true) != null;
