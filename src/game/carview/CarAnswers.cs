@@ -9,12 +9,18 @@ public sealed class CarAnswers(CarView car)
     {
         if (car.IsDriving || car.State.engineRunning) return;
         if (fit.steers) car.StartRoutine(Steer());
-        if (fit.puffs != null && car.visibleRoot.FindBelow("exhaust tip") is { } tip) car.StartRoutine(Puff(fit.puffs, tip));
+        if (fit.puffs != null) Breathe(fit.puffs);
         if (!car.Lights.HasPower) return;
         foreach (string name in fit.sweeps)
             if (car.visibleRoot.FindBelow(name) is { } thing && thing.Get<Extras>() is { } notes)
                 car.StartRoutine(Sweep(thing.Transform, Vector3.Normalize(notes.Axis("axis")), notes.Number("sweep")));
         if (fit.answer != null) car.StartRoutine(Sound(fit));
+    }
+
+    /// <summary>Out of its exhaust, once.</summary>
+    public void Breathe(Template smoke)
+    {
+        if (car.visibleRoot.FindBelow("exhaust tip") is { } tip) car.StartRoutine(Puff(smoke, tip));
     }
 
     /// <summary>There and back.</summary>

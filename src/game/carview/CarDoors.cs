@@ -104,10 +104,10 @@ public sealed class CarDoors(CarView car)
         UpdateDoorStates();
     }
 
-    public void CloseAllDoors()
+    public void CloseAllDoors(DoorCarPart? except = null)
     {
         foreach (DoorCarPart door in allDoors)
-            if (door.Object.ActiveInTree)
+            if (door.Object.ActiveInTree && door != except)
                 door.ForceClose();
         UpdateDoorStates();
         car.Tanks.fuelSlot?.RemoveConnectedFunnel();
@@ -131,6 +131,7 @@ public sealed class CarDoors(CarView car)
         UpdateDoorStates();
     }
 
+    public void OpenHood() => Open(static door => door.doorType == EDoorType.Hood);
     public void OpenAllDoors() => Open(static _ => true);
     internal void OpenAgain(DoorCarPart[] doors) => Open(door => Array.IndexOf(doors, door) >= 0);
     public void OpenAllDoorExceptHood() => Open(static door => door.doorType != EDoorType.Hood);

@@ -38,13 +38,14 @@ public sealed class CarEngine(CarView car)
         return car.State.boosterConnected ? CODE_BOOSTER_CONNECTED : StartEngine();
     }
 
-    public int StartEngine()
+    /// <param name="shutsHood">Nobody drives off yet who only wants to hear it.</param>
+    public int StartEngine(bool shutsHood = true)
     {
         if (car.carData?.batteryCharge <= LeastCharge) return CODE_NO_BATTERY_CHARGE;
         car.State.engineRunning = true;
         car.Quorv.Engine?.StartEngine();
         car.Doors.HangLoose(true);
-        car.Doors.CloseHood();
+        if (shutsHood) car.Doors.CloseHood();
         return CODE_STARTED;
     }
 

@@ -114,11 +114,12 @@ public sealed class FirstRun : Component, IEveryFrame
         if (!car.IsAlive()) yield break;
         car.EnterState(ECarViewState.FreeDrive);
         car.Quorv.StopInputsAndDisable(); // nobody is at the wheel
-        car.Engine.StartEngine();
+        car.Engine.StartEngine(shutsHood: false);
         car.Lights.ForceTurnOnLights();
         world.assemblingScene?.garageDoors?.Open();
         Invites = true;
         yield return Wait.Seconds(Roars);
+        car.Answers.Breathe(smoke);
         Benno.Call(RLM.Translate("first_run"), SecondsToRead);
         while (!world.IsPlayerFree) yield return Wait.Frame;
         if (car.IsAlive()) car.Lights.ForceTurnOffLights();

@@ -15,6 +15,9 @@ public sealed class AnimatedTutorialEnd : Component
     /// <summary>One after the other; the last one stays.</summary>
     public List<Shot> shots = [];
 
+    /// <summary>It is about what lies below the hood.</summary>
+    public bool showsEngine;
+
     [Handed] readonly IWithPlayer world = null!;
     Action? _callback1, _callbackFinish;
 

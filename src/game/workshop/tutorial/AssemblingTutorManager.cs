@@ -215,8 +215,10 @@ public sealed class AssemblingTutorManager : Component
         Stage.Input.CapturesPointer = !Stage.Input.HasTouchScreen;
         world.player!.Eyes.LookAway();
         world.player.animator?.ShowHands(false);
-        DoorCarPart[] wereOpen = [.. world.mainCarView!.Doors.allDoors.Where(static door => door.Flags.isOpen)];
-        world.mainCarView.Doors.CloseAllDoors();
+        CarDoors doors = world.mainCarView!.Doors;
+        DoorCarPart[] wereOpen = [.. doors.allDoors.Where(static door => door.Flags.isOpen)];
+        doors.CloseAllDoors(except: film.showsEngine ? doors.hood : null);
+        if (film.showsEngine) doors.OpenHood();
         PlayerMessages.Self?.ClearQueueAndView();
         ui.Close();
         film.ClearSet(world.mainCarView);
@@ -232,7 +234,8 @@ public sealed class AssemblingTutorManager : Component
         if (_assembler != null && Progress < 1)
         {
             ui.sequence.Show(animated: true);
-            world.mainCarView.Doors.OpenAgain(wereOpen); // he is on his way to one of them with a seat
+            if (!wereOpen.Contains(doors.hood)) doors.CloseHood();
+            doors.OpenAgain(wereOpen); // he is on his way to one of them with a seat
         }
         world.player.animator?.ShowHands(true);
         GiveBack();
