@@ -36,8 +36,8 @@ public sealed class CarDoors(CarView car)
     /// <summary>True without a hood, too.</summary>
     public bool IsHoodOpen() => hood is not { Flags: { IsInstalled: true, isOpen: false } };
 
-    /// <summary>What has to be opened before something goes onto that place. A raised car is reached from below.</summary>
-    public DoorCarPart? ShutLidOver(string place) => !car.IsLifted && LidOver(place) is { Flags: { IsInstalled: true, isOpen: false } } lid ? lid : null;
+    /// <summary>What has to be opened before something goes onto that place.</summary>
+    public DoorCarPart? ShutLidOver(string place) => LidOver(place) is { Flags: { IsInstalled: true, isOpen: false } } lid ? lid : null;
 
     public DoorCarPart? LidOver(string place) =>
         car.Assembler?.Container.partsConfig is not { } parts ? null : parts.belowHood.Contains(place) ? hood : parts.inTrunk.Contains(place) && !parts.hasOpenBed ? TrunkDoor : null;
