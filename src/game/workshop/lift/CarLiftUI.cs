@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Raises and lowers the lift for as long as a button is held, for who stands beside it or needs it for his work while the car is there. Beside it the keys work even while nothing asks for them.</summary>
+/// <summary>Raises and lowers the lift for as long as a button is held, for who stands beside it or needs it for his work while the car is there. The keys work anywhere in the workshop, even while nothing asks for them.</summary>
 public sealed class CarLiftUI : Component, IEveryFrame
 {
     /// <summary>The cosine of 11 degrees: beside the switches is a door that he works at.</summary>
@@ -22,23 +22,29 @@ public sealed class CarLiftUI : Component, IEveryFrame
     CarLiftController _carLift = null!;
     CarView _carView = null!;
     int way;
+    bool isRefused;
 
     public void Init(Transform player, CarLiftView liftView, CarLiftController carLift, CarView carView) =>
         (_playerTr, _liftView, _carLift, _carView) = (player, liftView, carLift, carView);
 
     public void EveryFrame(float seconds)
     {
-        bool near = _playerTr != null && _carView is { State.isInsideGarage: true, IsBesideLift: false } && !world.player!.state.flags.IsInCar && world.attention?.IsFree(Holds.Mouse) == true
-            && (IsAskedFor(world.player) || Vector3.Distance(_playerTr.Position, _liftView.approachPoint.Position) <= _liftView.mintApproachDistance + (_liftView.isLoweredAllTheWay ? 0 : StepsBack));
+        bool mayMove = _playerTr != null && world.player is { IsInWorkshop: true, state.flags.IsInCar: false } && world.attention?.IsFree(Holds.Mouse) == true;
+        bool isOnLift = mayMove && _carView is { State.isInsideGarage: true, IsBesideLift: false };
+        bool near = isOnLift
+            && (IsAskedFor(world.player!) || Vector3.Distance(_playerTr!.Position, _liftView.approachPoint.Position) <= _liftView.mintApproachDistance + (_liftView.isLoweredAllTheWay ? 0 : StepsBack));
         // A button that he holds must not vanish below his finger.
-        bool shown = near && (way != 0 || !_liftView.isLoweredAllTheWay || IsFacingSwitches() || IsWorkBelow(world.player!));
+        bool shown = isOnLift && way != 0 || near && (!_liftView.isLoweredAllTheWay || IsFacingSwitches() || IsWorkBelow(world.player!));
         if (parentObj.Active != shown) parentObj.Active = shown;
         if (shown)
         {
             Offer(btnRaise, raiseGroup, _liftView.CanMoveUp());
             Offer(btnLower, lowerGroup, _liftView.CanMoveDown());
         }
-        Move(near ? Wanted() : 0);
+        int wanted = mayMove ? Wanted() : 0;
+        if (wanted != 0 && !isOnLift && !isRefused) PlayerMessages.Say("step_park_on_lift");
+        isRefused = wanted != 0 && !isOnLift;
+        Move(isOnLift ? wanted : 0);
     }
 
     protected override void OnDisabled() => Move(0);
