@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Calls for a hint. Whoever only wants to know what comes next pays nothing for it.</summary>
+/// <summary>Calls for a hint. Whoever finds his way by himself is shown that, too; with no hint left he pays nothing for it.</summary>
 public sealed class HintsBtnUI : HelpButton
 {
     protected override int Count => Hints!.IsInfiniteAssemble ? -1 : Hints.HintPoints;
@@ -15,13 +15,10 @@ public sealed class HintsBtnUI : HelpButton
 
     protected override void Use()
     {
-        if (Hints!.Guide is { IsQuiet: true } guide)
-        {
-            guide.Ask();
-            return;
-        }
+        bool finds = Hints!.Guide is { IsQuiet: true };
+        if (finds) Hints.Guide!.Ask();
         if (Hints.IsHintActive) return;
-        if (Count == 0) Hints.AskForMore();
+        if (Count == 0 && !finds) Hints.AskForMore();
         else Hints.UseHint();
     }
 }
