@@ -84,5 +84,9 @@ public sealed partial class CarAssembler
         Container.ConfigsMap.GetValueOrDefault(uid) ?? Container.kitsDb.configsMap.GetValueOrDefault(uid)?.Place ?? world.kitsMetaDb.kitMetaData.GetValueOrDefault(uid);
 
     /// <summary>The car came with something there.</summary>
+    /// <summary>What a car still lacks, in its own order; null for a whole one.</summary>
+    public string? NameOfFirstLeft =>
+        Container.partsConfig.sequence.Find(place => IsRequired(place) && !IsFullInstalledPlaceID(place)) is { } left ? RLM.Translate(GetCurrentPart(left)?.nameId ?? left) : null;
+
     internal bool IsRequired(string place) => Container.ConfigsMap.TryGetValue(place, out CarDetailStateConfig? config) && !config.isOptional;
 }

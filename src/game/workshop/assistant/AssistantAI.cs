@@ -600,5 +600,5 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     void DrinkTea(bool on) => npc.TakeInHand(on ? mug : null, "tea");
 
-    void Say(string key) => npc.Call(RLM.Translate(key));
+    void Say(string key) => npc.Call(RLM.TranslateInsert(key, Assembler?.NameOfFirstLeft));
 }

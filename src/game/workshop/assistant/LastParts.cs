@@ -37,7 +37,7 @@ public sealed class LastParts : Component
             string note = $"{word}_{car.carId}";
             if (!isNew || count != left || Heard.Contains(note)) continue;
             Heard.Add(note);
-            Benno.Call(RLM.Translate(word), SecondsToRead, () => parts.totalCount - parts.installedCount == count);
+            Benno.Call(RLM.TranslateInsert(word, car.Assembler.NameOfFirstLeft), SecondsToRead, () => parts.totalCount - parts.installedCount == count);
         }
     }
 }

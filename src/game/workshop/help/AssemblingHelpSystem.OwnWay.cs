@@ -31,8 +31,11 @@ public sealed partial class AssemblingHelpSystem
         done = now;
         if (isBuilding && nextCarPartMarker.active) Way.Spend(world.IsPlayerFree ? seconds : 0, IsBroughtToStand(car) ? "stand" : nextCarPartMarker.Kind);
         KnowsHisWay = !AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) || FirstRun?.HasBeen(car) == true || HisHands.partsFitted >= Practised;
-        IsQuiet = isBuilding && KnowsHisWay && !Way.IsLed;
+        IsQuiet = isBuilding && KnowsHisWay && !Way.IsLed && !IsAtLast(assembler);
     }
+
+    /// <summary>Among all that lies about nobody finds the one part that a new car still lacks.</summary>
+    static bool IsAtLast(CarAssembler assembler) => assembler.Container is { IsLastLeft: true, carData.assembledFirstTime: false };
 
     /// <summary>Whoever has only built at the car does not look for its place there.</summary>
     bool IsBroughtToStand(CarView car) => !car.State.engineAttached && player.state.HeldPart is { } held && car.Engine.engineParts.Contains(held);

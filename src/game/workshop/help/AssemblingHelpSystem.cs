@@ -78,7 +78,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         if (isSending && !IsQuiet) sentToFill = Stage.Clock.Seconds;
         isSending = false;
         PointAtOtherwise(assembler);
-        Mark(!IsQuiet && nextCarPartMarker.hint == EStepHint.Grab && assembler.Container.nextPartToAssemble is { } next && nextCarPartMarker.worldTransform == CenterOf(next) ? next : null);
+        Mark(!IsQuiet && assembler.Container.nextPartToAssemble is { } next && (nextCarPartMarker.hint == EStepHint.Grab && nextCarPartMarker.worldTransform == CenterOf(next) || IsAtLast(assembler)) ? next : null);
         MarkThing(!IsQuiet && nextCarPartMarker is { hint: EStepHint.Grab, worldTransform: { } asked } && asked.IsAlive() && asked.Object.Get<CarPart>() == null ? asked.Object.Get<PlaceableProp>() : null);
         line.Show(IsQuiet || IsOutOfMind ? null : lineTarget);
         HelpToAim();
@@ -151,7 +151,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
     void PointAtOtherwise(CarAssembler assembler)
     {
         MainCarPart? next = assembler.Container.nextPartToAssemble;
-        MainCarPart? other = IsQuiet || HasFullHands || next == null || IsExtra(next, assembler) ? null : AsksToDrive ? next : nextCarPartMarker.hint == EStepHint.Grab && nextCarPartMarker.worldTransform == CenterOf(next) ? assembler.Sequence.Otherwise : null;
+        MainCarPart? other = IsQuiet || HasFullHands || next == null || IsExtra(next, assembler) ? null : AsksToDrive || IsAtLast(assembler) && nextCarPartMarker.worldTransform != CenterOf(next) ? next : nextCarPartMarker.hint == EStepHint.Grab && nextCarPartMarker.worldTransform == CenterOf(next) ? assembler.Sequence.Otherwise : null;
         if (other is { Flags: { IsInstalled: false, IsHeld: false } } && other.IsAlive()) otherwiseMarker.Set(EStepHint.Grab, CenterOf(other), "marker_otherwise", other.nameId);
         else otherwiseMarker.Off();
     }
