@@ -70,9 +70,10 @@ public sealed class Quorv_UIManager : Component, ILateFrame
     {
         if (car.Inputs is { handBrakeForced: true }) return "P";
         if (car.Gearbox is { reverseGearEngaged: true }) return "R";
-        if (car.Gearbox is { neutralGearEngaged: true }) return "N";
+        // Between two gears it would only flash up.
+        if (car.Gearbox is { neutralGearEngaged: true, shiftingNow: false }) return "N";
         if (car.direction != 1) return "R";
-        return car.shiftingNow ? "N" : gears[Math.Min(car.currentGear, gears.Length - 1)];
+        return gears[Math.Min(car.currentGear, gears.Length - 1)];
     }
 
     static readonly string[] gears = ["1", "2", "3", "4", "5", "6", "7", "8"];
