@@ -68,6 +68,9 @@ public sealed class CarData : INitroBottle
     public readonly List<CarToyData> installedToys = [];
     public readonly Dictionary<string, StrobeData> strobeDataDict = [];
 
+    /// <summary>The people who have had their word about how crushed it is.</summary>
+    public readonly List<string> wreckSeenBy = [];
+
     /// <summary>A new car's battery is empty.</summary>
     public CarData() { }
 

@@ -18,7 +18,7 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
     public float greetDistance;
 
     Quaternion usual;
-    bool hasNoticed, hasSeenWreck;
+    bool hasNoticed;
 
     public NpcState npcState { get; } = new();
 
@@ -69,11 +69,12 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
             Transform.Rotation = Quaternion.Slerp(Transform.Rotation, wanted, 1 - MathF.Exp(-TurnsPerSecond * seconds));
     }
 
-    /// <summary>Once is enough, until it is mended.</summary>
+    /// <summary>Once is enough, until it is mended, wherever the player has been meanwhile.</summary>
     void LookAtCar()
     {
-        if (world.mainCarView is not { } car || Vector3.DistanceSquared(car.Transform.Position, Transform.Position) > Squared(SeesCar)) return;
-        hasSeenWreck = car.Quorv.Damage is { IsWreck: true } && (hasSeenWreck || Remark(EOccasion.Wreck));
+        if (world.mainCarView is not { carData.wreckSeenBy: { } saw } car || Vector3.DistanceSquared(car.Transform.Position, Transform.Position) > Squared(SeesCar)) return;
+        if (car.Quorv.Damage is not { IsWreck: true }) saw.Remove(entityUID);
+        else if (!saw.Contains(entityUID) && Remark(EOccasion.Wreck)) saw.Add(entityUID);
     }
 
     /// <summary>Also before he has woken up.</summary>
