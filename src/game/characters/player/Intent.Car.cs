@@ -129,13 +129,14 @@ sealed partial class Intent
         else if (trunk.HasNoLuggage && (looksIn ?? trunk.IsWithin(from, way, out float rear) && rear < Reach)) AddFromSeats(trunk, from, way);
     }
 
-    /// <summary>What somebody waits for. Between the seats one sees hardly anything of it, and reaches it all the same.</summary>
+    /// <summary>What somebody waits for, or what rides behind the open door that he stands at. Between the seats one sees hardly anything of it, and reaches it all the same.</summary>
     void AddFromSeats(CarTrunk trunk, Vector3 from, Vector3 way)
     {
         (Entity Thing, Collider Box)? nearest = null;
         float most = RoughlyAhead;
+        bool isAtOtherDoor = player.car is { } car && !player.StandsAtSeat(car);
         foreach (SceneObject one in trunk.Object.Children)
-            if (one.Get<TrunkItem>() != null && trunk.IsOnSeat(one.Transform) && one.Get<Collider>() is { } box && one.GetUpwards<Entity>() is { } thing && IsAskedFor(thing)
+            if (one.Get<TrunkItem>() != null && trunk.IsOnSeat(one.Transform) && one.Get<Collider>() is { } box && one.GetUpwards<Entity>() is { } thing && (IsAskedFor(thing) || isAtOtherDoor && (one.Transform.Position - from).XZDistance2() < ToSeatDoor * ToSeatDoor)
                 && Vector3.Dot(Vector3.Normalize(box.Bounds.Center - from), way) is var ahead && ahead > most)
                 (nearest, most) = ((thing, box), ahead);
         if (nearest is var (goods, place)) AddGoods(goods, place, from, way);

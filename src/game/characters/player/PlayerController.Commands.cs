@@ -240,7 +240,7 @@ public sealed partial class PlayerController
     bool SeesBelowLid() => state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && car?.Doors.LidOver(part.PlaceID) != null;
 
     /// <summary>On the side where the driver gets in, and no farther before or behind him than his door reaches.</summary>
-    bool StandsAtSeat(CarView view, float reach = RoundSeat)
+    internal bool StandsAtSeat(CarView view, float reach = RoundSeat)
     {
         if (view.Seats.seats is not [{ seat: var driver }, ..]) return false;
         Vector3 seat = view.Transform.PointToLocal(driver.Position), place = view.Transform.PointToLocal(Transform.Position);
