@@ -23,10 +23,13 @@ public sealed partial class PlayerController
     // From whoever waits for what lies in the trunk.
     internal const float InSight = 30;
 
+    /// <summary>In meters: what lies so near to somebody was brought to him.</summary>
+    const float BesidePerson = 6;
+
     /// <summary>In meters: from the seat up to the middle of the opening beside it, how wide that is, and from how far away he looks in.</summary>
     const float AboveSeat = 0.3f, Opening = 0.65f, ThroughDoor = 3;
 
-    bool reachesRunningKey, knowsWhatRidesOnSeats;
+    bool reachesRunningKey, knowsWhatRidesOnSeats, isOnGas;
 
     /// <summary>Out on the road something of his car wants him: until he looks at its door or his seat, he has not come to drive.</summary>
     internal bool hasWorkAtCar;
@@ -109,6 +112,8 @@ public sealed partial class PlayerController
     string? UnloadFor(NpcController npc)
     {
         string? brought = null;
+        foreach (Entity thing in (Entity[])[.. world.props])
+            if (LiesBeside(npc, thing)) brought = Give(thing.Object.Get<PlaceableProp>()!, npc);
         if (!HasLuggageFor(npc)) return brought;
         CarTrunk trunk = car!.trunk!;
         foreach (SceneObject thing in (SceneObject[])[.. trunk.Object.Children])
@@ -120,6 +125,11 @@ public sealed partial class PlayerController
         }
         return brought;
     }
+
+    /// <summary>He has put it down there for her.</summary>
+    bool LiesBeside(NpcController npc, Entity thing) =>
+        thing.IsAlive() && thing.Object is { Parent: null, ActiveInTree: true } && thing.Object.Get<PlaceableProp>() is { isHeld: false }
+        && (thing.Transform.Position - npc.Transform.Position).XZDistance2() < BesidePerson * BesidePerson && world.errands?.IsWaitingFor(thing.nameId, npc.entityUID) == true;
 
     internal bool HasLuggageFor(NpcController npc)
     {
@@ -190,6 +200,7 @@ public sealed partial class PlayerController
         state.flags.CloseToGarageDoors = world.workplace?.DoorPlace is { } door && (door - Transform.Position).XZDistance2() < DistanceToCar * DistanceToCar;
         if (car == null) return;
         if (state.flags.IsInCar) CheckSeat(car);
+        else isOnGas = true; // with the key that he has walked up with
         // On his way to it, what he is told changes with his steps, and not with what he looks at.
         state.forceDefineCommands |= state.entLookAt == null && Hands.HoldsLuggage;
         if (world.workplace?.CarPlace is { } place) car.State.isInsideGarage = (car.Transform.Position - place).XZDistance2() <= GarageReach * GarageReach;
@@ -240,14 +251,10 @@ public sealed partial class PlayerController
     void CheckSeat(CarView view)
     {
         Seat.CheckStartEngine();
-        if (!view.State.engineRunning && state.flags.isDriver && Quorv_InputManager.Instance.GetInputs().throttleInput > PressedThrottle && PlayerMessages.Self?.IsAvailable() == true)
-        {
-            if (Seat.NeededToStart() is { } need) Refuse(ECommand.ToggleEngine, need);
-            else SayHowToStart();
-        }
+        bool wasOnGas = isOnGas, steps = Quorv_InputManager.Instance.GetInputs().throttleInput > PressedThrottle;
+        isOnGas = steps && (wasOnGas || !state.flags.isAnimating);
+        // Whoever steps on it wants to drive.
+        if (isOnGas && !wasOnGas && !view.State.engineRunning && state.flags.isDriver) Seat.CommandToggleEngine();
         state.forceDefineCommands |= view.State.engineRunning == (state.otherCommand == ECommand.ExitCar);
     }
-
-    /// <summary>With the key that does it. A finger finds the switch by its word.</summary>
-    static void SayHowToStart() => PlayerMessages.Self!.Print(new PrintMsgArgs(KeySigns.After(RLM.Translate("msg_turn_key"), PlayerSeat.EngineKey.Keyboard, PlayerSeat.EngineKey.Pad), SecondsToRead, 1));
 }
