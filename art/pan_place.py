@@ -64,7 +64,7 @@ class Place:
     def seat(self, e, n, z, turn):
         """People in its pews, for the days on which there is a race."""
         k = len(self.files.setdefault("crowd", [])) + 1
-        self.files["crowd"].append(f'  "+crowd {k}": {{ "use": "models/pan_crowd/crowd {1 + (k * 5 + k // 3) % 3}", "position": [{e:.2f}, {z:.2f}, {n:.2f}], "angles": [0, {turn % 360:.1f}, 0], "MeshView": {{ "castsShadow": false }}, "NearOnly": 220 }}')
+        self.files["crowd"].append(f'  "+crowd {k}": {{ "use": "world/pan/crowd_{1 + (k * 5 + k // 3) % 3}", "position": [{e:.2f}, {z:.2f}, {n:.2f}], "angles": [0, {turn % 360:.1f}, 0], "NearOnly": 220 }}')
 
     def free(self, e, n, room):
         return all(math.hypot(e - x, n - y) > room for x, y in self.taken)
