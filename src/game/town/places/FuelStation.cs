@@ -29,12 +29,21 @@ public sealed class FuelStation : Component, IEveryFrame
     /// <summary>Whoever has more in his tank needs no ring that calls him.</summary>
     const float AlmostFull = 0.85f;
 
+    /// <summary>In km/h.</summary>
+    const float Stands = 2;
+
     /// <summary>He makes it last while he talks, so that one still sees the tank fill up afterwards.</summary>
     const float PaceInTalk = 0.15f;
 
     [NotAuthored] public GuideMode mode { get; private set; }
 
-    bool isInside, isToldToPark;
+    /// <summary>He starts the pump as soon as one talks to him. Null while nobody waits for that.</summary>
+    public Transform? Awaited => mode == GuideMode.Talk ? Attendant?.Transform : null;
+
+    const float ToRead = 5, UntilDone = 0; // seconds
+
+    NpcController? attendant;
+    bool isInside, isToldToPark, isToldToGetOut;
     float given;
 
     /// <summary>The last one here; what glows on it must stop when he gets in.</summary>
@@ -65,6 +74,7 @@ public sealed class FuelStation : Component, IEveryFrame
         if (mode == GuideMode.Fills) Fill(Car!, seconds);
         if (isNear) AskToPark();
         else isToldToPark = false;
+        AskToGetOut(isNear);
     }
 
     protected override void OnStarted()
@@ -82,6 +92,15 @@ public sealed class FuelStation : Component, IEveryFrame
         if (isToldToPark || gun.currentSlot != null || Car is not { } car || placeMarker.CheckInside(car.Transform.Position)) return;
         isToldToPark = true;
         Say("msg_hose_ends");
+    }
+
+    /// <summary>The ring has called him, and all that is done there is done on foot.</summary>
+    void AskToGetOut(bool isNear)
+    {
+        if (!isNear) isToldToGetOut = false;
+        if (isToldToGetOut || world.player is not { state.flags.IsInCar: true, car: { Tanks.tankFuel.amount01: <= AlmostFull } car } || MathF.Abs(car.Quorv.speed) > Stands || !placeMarker.CheckInside(car.Transform.Position)) return;
+        isToldToGetOut = true;
+        Say("station_get_out");
     }
 
     /// <summary>For the last liters nobody is called, but whoever has taken the nozzle gets them.</summary>
@@ -119,15 +138,18 @@ public sealed class FuelStation : Component, IEveryFrame
         gun.prop.SetOutline(next == GuideMode.PutGunIntoSlot && !gun.prop.isHeld);
         if (next == GuideMode.Fills) sound?.Play();
         else sound?.Stop();
-        if (IsStep(next)) Say($"station_{next}");
+        if (next == GuideMode.Talk) Attendant?.Animate("wave");
+        if (IsStep(next)) Say($"station_{next}", next == GuideMode.Talk ? UntilDone : ToRead);
     }
 
     static bool IsStep(GuideMode mode) => mode is GuideMode.OpenFuelCap or GuideMode.PutGunIntoSlot or GuideMode.Talk;
 
+    NpcController? Attendant => attendant.IsAlive() ? attendant : attendant = people.npcs.Find(one => one.IsAlive() && one.nameId == npc);
+
     /// <summary>Whoever comes about a job is heard out first.</summary>
     void LetTalk(bool about)
     {
-        if (people.npcs.Find(one => one.IsAlive() && one.nameId == npc) is not { } attendant || attendant.npcState.Flags.IsGasStationNpc == about) return;
+        if (Attendant is not { } attendant || attendant.npcState.Flags.IsGasStationNpc == about) return;
         if (about && attendant.npcState.Flags is { HasActiveQuest: true } or { CanGiveQuest: true } or { CanSubmitQuest: true }) return;
         attendant.npcState.SetDialogue(about ? npcDialogue : null);
         attendant.npcState.Flags.IsGasStationNpc = about;
@@ -159,9 +181,9 @@ public sealed class FuelStation : Component, IEveryFrame
     }
 
     /// <summary>The step before is done: nobody needs to read it any longer.</summary>
-    static void Say(string key)
+    static void Say(string key, float seconds = ToRead)
     {
         PlayerMessages.Self?.ClearQueueAndView();
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, 5, 0.6f));
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, seconds, 0.6f));
     }
 }

@@ -128,7 +128,8 @@ public sealed partial class QuestSystem
             Version++;
         }
         targets.LookRound(SecondsBetweenLooks, trackedObjective?.targetId);
-        (trackedObjective, pathTargetPoint1) = (null, null);
+        (trackedObjective, pathTargetPoint1) = (null, targets.AtPump);
+        if (pathTargetPoint1 != null) return;
         Transform? home = world.assemblingScene?.garageDoors?.approachPoint;
         if (CarNeeds != ECarLiquidType.None)
         {

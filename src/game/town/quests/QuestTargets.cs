@@ -87,7 +87,12 @@ public sealed class QuestTargets
                 PlayerMessages.Self?.Print(new PrintMsgArgs([$"{thing}_not_{empty.Object.Name}", $"{thing}_maybe_{next.Object.Name}"], "", SecondsToRead, 1));
     }
 
-    public Transform? Pump => field ??= Stage.Current.Scenes.FindFirst<FuelStation>()?.placeMarker.Transform;
+    FuelStation? Station => field ??= Stage.Current.Scenes.FindFirst<FuelStation>();
+
+    public Transform? Pump => Station?.placeMarker.Transform;
+
+    /// <summary>Whoever has hung the nozzle in gets no fuel before he has talked to him.</summary>
+    public Transform? AtPump => Station?.Awaited;
 
     public Transform? Person(string id) => Find(people, static (person, id) => person.nameId == id, id);
 

@@ -34,7 +34,8 @@ public sealed class AssemblingStatsUI : Component, IEveryFrame
         nearFor = isNear ? nearFor + seconds : 0;
         looksFor = player.state.entLookAt == lookedAt ? looksFor + seconds : 0;
         lookedAt = player.state.entLookAt;
-        return isNear && (player.state.entHeldMain is ICarried or FuelGun || IsShort(car) && (nearFor < SecondsToRead || looksFor < SecondsAtTank && lookedAt is MainCarPart { Flags.IsInstalled: true } seen && car.Doors.LidOver(seen.PlaceID) != null));
+        bool isFilled = car.Tanks.fuelSlot?.connectedEntity is FuelGun;
+        return isNear && (isFilled || player.state.entHeldMain is ICarried or FuelGun || IsShort(car) && (nearFor < SecondsToRead || looksFor < SecondsAtTank && lookedAt is MainCarPart { Flags.IsInstalled: true } seen && car.Doors.LidOver(seen.PlaceID) != null));
     }
 
     public void EveryFrame(float seconds)
