@@ -123,20 +123,28 @@ public class AccessoryTests
             Assert.False(car.View.trunk!.PlaceItemToFreeSlot(Vector3.Zero, car.Stage.Content.Template($"world/things/cake_tier_{tier}").Spawn<TrunkItem>()!));
     }
 
-    [Fact]
-    public void ACakeStandsBesideTheNitroAndNotInIt()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ACakeStandsBesideTheNitroAndNotInIt(bool isThereFirst)
     {
         var kits = new KitsSaves();
         kits.GetOrAddChosenKits(ECarID.Pip).SetChosenExclusive(EKitCategory.Nitro, "pip_nos_2");
         using var car = new CarInPieces(ECarID.Pip, kits: kits);
-        Assert.True(car.Rules.TryInstallHeldPart(car.Part("nos")));
-        car.Run(0.5f);
+        if (!isThereFirst) Fit();
         TrunkItem[] tiers = [.. new[] { 1, 2, 3 }.Select(tier => car.Stage.Content.Template($"world/things/cake_tier_{tier}").Spawn<TrunkItem>()!)];
         Assert.All(tiers, tier => Assert.False(car.View.trunk!.PlaceItemToFreeSlot(Vector3.Zero, tier)));
+        if (isThereFirst) Fit();
         car.Run(1);
 
         Bounds bottles = car.Part("nos").Object.GetInTree<MeshView>()!.Mesh!.Bounds.Placed(car.Part("nos").Transform.ToWorld);
         Assert.All(tiers, tier => Assert.True(MathF.Abs(tier.Transform.Position.X - bottles.Center.X) > (tier.SizeInTrunk.X + bottles.Size.X) / 2 - 0.01f, $"{tier.Object.Name} at {tier.Transform.Position}, bottles {bottles}"));
+
+        void Fit()
+        {
+            Assert.True(car.Rules.TryInstallHeldPart(car.Part("nos")));
+            car.Run(0.5f);
+        }
     }
 
     [Fact]

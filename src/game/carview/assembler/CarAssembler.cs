@@ -27,7 +27,11 @@ public sealed partial class CarAssembler : IDisposable
         Container.SetConfig(world.carsDb.configs[carId], world.carsDb.KitsOf(carId));
         // Where an extra comes off, nothing takes its place.
         foreach (MainCarPart part in car.carParts) Container.allCarParts[part.PlaceID] = new UIDsContainer(part.ID, part) { firstIsDefault = IsRequired(part.PlaceID) };
-        Container.OnCarPartInstalled += place => world.happenings.Tell(What.PartFitted, place);
+        Container.OnCarPartInstalled += place =>
+        {
+            world.happenings.Tell(What.PartFitted, place);
+            if (place == PlaceId_Nitro && car.trunk?.MakeWay() == true) PlayerMessages.Say("msg_rides_on_seat");
+        };
         Container.OnCarPartRemoved += place => world.happenings.Tell(What.PartTakenOff, place);
     }
 

@@ -175,6 +175,21 @@ public sealed class CarTrunk : Entity
         return false;
     }
 
+    /// <summary>Bottles have been bolted to its floor where luggage lay: that finds another place, or a seat.</summary>
+    /// <returns>Whether some had to go onto a seat.</returns>
+    public bool MakeWay()
+    {
+        if (FindBottles() is not { } nitro) return false;
+        bool isOnSeat = false;
+        foreach (SceneObject thing in (SceneObject[])[.. Object.Children.OrderByDescending(static thing => thing.Transform.LocalPosition.Y)]) // what stands on another goes first
+            if (thing.Get<TrunkItem>() is { Slot: { Seat: null } slot } item && Overlap(slot.point.LocalPosition, slot.Size, nitro.Center, nitro.Size))
+            {
+                item.TakeFromTrunk();
+                isOnSeat |= PlaceItemToFreeSlot(item.Transform.Position, item);
+            }
+        return isOnSeat;
+    }
+
     TrunkSlot FindSlot(Vector3 near, TrunkItem item)
     {
         car?.HardenLoudspeakers(true);
@@ -291,20 +306,23 @@ public sealed class CarTrunk : Entity
     Bounds? FindBottles()
     {
         if (car?.Assembler?.GetCurrentPart(CarAssembler.PlaceId_Nitro) is not { Flags.IsInstalled: true } nitro || nitro.Object.GetInTree<MeshView>()?.Mesh is not { } mesh) return null;
-        Bounds found = mesh.Bounds.Placed(nitro.Transform.ToWorld * Transform.ToLocal);
+        // Also while they are still on their way there.
+        Matrix4x4 place = Matrix4x4.CreateFromQuaternion(nitro.heldPart.GetWorldInstalledRotation()) * Matrix4x4.CreateTranslation(nitro.heldPart.GetWorldInstalledPosition());
+        Bounds found = mesh.Bounds.Placed(place * Transform.ToLocal);
         return found.Touches(new Bounds(room.Center - room.Size / 2, room.Center + room.Size / 2)) ? found : null;
     }
 
     bool IsFree(Vector3 place, Vector3 size)
     {
-        if (bottles is { } nitro && Overlaps(nitro.Center, nitro.Size)) return false;
+        if (bottles is { } nitro && Overlap(place, size, nitro.Center, nitro.Size)) return false;
         foreach (TrunkSlot other in itemPoints)
-            if (Overlaps(other.point.LocalPosition, other.Size))
+            if (Overlap(place, size, other.point.LocalPosition, other.Size))
                 return false;
         return true;
-
-        bool Overlaps(Vector3 middle, Vector3 wide) => Vector3.Abs(middle - place) is var away && away.X < (size.X + wide.X) / 2 - Touching && away.Z < (size.Z + wide.Z) / 2 - Touching;
     }
+
+    static bool Overlap(Vector3 place, Vector3 size, Vector3 middle, Vector3 wide) =>
+        Vector3.Abs(middle - place) is var away && away.X < (size.X + wide.X) / 2 - Touching && away.Z < (size.Z + wide.Z) / 2 - Touching;
 
     /// <summary>Onto the loudspeakers, if some stand below any part of it: what lies inside them is never found again. Tells how high that is, and whether it would stay there.</summary>
     Vector3 OnFloor(Vector3 place, Vector3 size, out float above, out bool isSteady)

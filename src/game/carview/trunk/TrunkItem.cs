@@ -17,6 +17,8 @@ public sealed class TrunkItem : Component
     TrunkSlot? slot;
     Routine? flight;
 
+    internal TrunkSlot? Slot => slot;
+
     PlaceableProp prop => Object.Get<PlaceableProp>()!;
 
     /// <summary>As it lies there.</summary>
