@@ -34,6 +34,8 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         race.racePath = course.GetInTree<RacePathView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no finish");
         race.racePath.finishGate?.Spawn(race.racePath.finishPoint.Object);
         SetLight(meta);
+        // The film of the grid is time enough for so large a picture.
+        stage.Interface.ShowAhead(stage.Content.Asset<MapDataDB>(MapDataDB.File)[meta.scene].sprite);
         race.line = Line = new DrivingLine(meta.splineData);
         AskOwnersToPark();
         course.GetInTree(race.turns, includeInactive: true);
