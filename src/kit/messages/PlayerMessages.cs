@@ -22,6 +22,7 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
     readonly List<string> currentLocalizedLines = new(8);
     readonly Queue<PrintMsgArgs> messagesQueue = new(3);
     PrintMsgArgs currentData;
+    string shownSign = "";
     bool isPrinting, isWaiting, isOverHands;
     float waitTime;
 
@@ -150,6 +151,7 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         else if (currentData.isStillTrue?.Invoke() == false) EndMessage();
         else if (isWaiting)
         {
+            PointAnew();
             waitTime -= Stage.Clock.RealFrameSeconds;
             if (waitTime <= 0) EndMessage();
         }
@@ -163,6 +165,7 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         if (args.lines is { Count: > 0 }) currentLocalizedLines.AddRange(args.lines);
         string text = currentLocalizedLines.Count > 0 ? JoinedLines() : args.msg;
         waitTime = TimeFor(args with { msg = text });
+        text = (shownSign = args.sign?.Invoke() ?? "") + text;
         ShowBG();
 
         if (args.printTime <= 0 || string.IsNullOrEmpty(text))
@@ -175,6 +178,13 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         textFiller.AnimateText(text, OnPrinted);
     }
 
+    /// <summary>He has turned round meanwhile.</summary>
+    void PointAnew()
+    {
+        if (currentData.sign?.Invoke() is not { } now || now == shownSign) return;
+        textFiller.SetText((shownSign = now) + currentData.msg);
+    }
+
     static float TimeFor(PrintMsgArgs args) => args.showDuration > 0 ? MathF.Max(args.showDuration, (args.msg?.Length ?? 0) * SecondsALetter) : 0;
 
     void OnPrinted()
@@ -185,7 +195,7 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
 
     void EndMessage()
     {
-        (isWaiting, isPrinting, waitTime, currentData.isStillTrue) = (false, false, 0, null);
+        (isWaiting, isPrinting, waitTime, currentData.isStillTrue, currentData.sign) = (false, false, 0, null, null);
         currentLocalizedLines.Clear();
         textFiller.StopAndPrintFull("");
         HideBG();

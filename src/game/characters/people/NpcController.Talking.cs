@@ -86,11 +86,11 @@ public sealed partial class NpcController
 
     /// <summary>Across the room or the street: whoever cannot see him reads who it is and where.</summary>
     public void Call(string words, float seconds = RemarkSeconds, Func<bool>? isStillTrue = null) =>
-        PlayerMessages.Self?.Print(new PrintMsgArgs($"{SignOfWay()}{RLM.Translate(ShownName)}: {words}", seconds, 1) { isSpoken = true, isStillTrue = isStillTrue });
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate(ShownName)}: {words}", seconds, 1) { isSpoken = true, sign = SignOfWay, isStillTrue = isStillTrue });
 
     string SignOfWay()
     {
-        if (Stage.Drawing.Camera is not { } camera) return "";
+        if (IsDestroyed || Stage.Drawing.Camera is not { } camera) return "";
         Vector3 seen = camera.Transform.PointToLocal(Transform.Position);
         return MathF.Abs(seen.X) > MathF.Abs(seen.Z) ? seen.X < 0 ? "← " : "→ " : seen.Z < 0 ? "↓ " : "";
     }

@@ -38,7 +38,7 @@ public sealed class LostPartPin : CanvasComponent, ILateFrame
         else pin.Hide();
     }
 
-    protected override void OnStarted() => Stage.Scenes.FindAll(panels, includeInactive: true);
+    protected override void OnStarted() => pin.FindPanels(panels);
     protected override void OnDisabled() => Follow(null);
 
     void Follow(MainCarPart? part)

@@ -25,5 +25,5 @@ public sealed class ParkedCarPin : CanvasComponent, ILateFrame
         else pin.Hide();
     }
 
-    protected override void OnStarted() => Stage.Scenes.FindAll(panels, includeInactive: true);
+    protected override void OnStarted() => pin.FindPanels(panels);
 }

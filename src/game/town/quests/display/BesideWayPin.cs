@@ -33,5 +33,5 @@ public sealed class BesideWayPin : CanvasComponent, ILateFrame
         else pin.Hide();
     }
 
-    protected override void OnStarted() => Stage.Scenes.FindAll(panels, includeInactive: true);
+    protected override void OnStarted() => pin.FindPanels(panels);
 }

@@ -20,6 +20,15 @@ public sealed class QuestPin : CanvasComponent
     /// <summary>In meters.</summary>
     public float Away { get; private set; }
 
+    /// <summary>What its plate keeps clear of: all panels, and the plates of those pins that lie above it. These need not make room in turn.</summary>
+    public void FindPanels(List<ClearOfMarkers> panels)
+    {
+        Stage.Scenes.FindAll(panels, includeInactive: true);
+        SceneObject[] pins = [.. Object.Parent!.Children];
+        int own = Array.IndexOf(pins, Object);
+        panels.RemoveAll(panel => panel.Object.GetUpwards<QuestPin>(includeInactive: true) is { } other && Array.IndexOf(pins, other.Object) <= own);
+    }
+
     public void Hide() => SetShown(plate, false);
 
     public bool Covers(QuestPin other)

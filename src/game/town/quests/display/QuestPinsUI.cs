@@ -110,8 +110,8 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     protected override void OnStarted()
     {
         Stage.Content.Asset<RoadMap>(RoadMap.File).GetReady();
-        Stage.Scenes.FindAll(besideNext, includeInactive: true);
+        people[^1].FindPanels(besideNext);
         map = Stage.Scenes.FindFirst<MapWarpPointsUI>(includeInactive: true);
-        panels.AddRange(besideNext.Where(panel => panel.Object.GetUpwards<QuestPin>(includeInactive: true) != next));
+        next.FindPanels(panels);
     }
 }
