@@ -7,8 +7,8 @@ public sealed class DialogueUI : Component, IEveryFrame
 
     [Handed] readonly IWithCar world = null!;
 
-    /// <summary>Seconds: to see the only answer, to see that there are several, longer where one sets something going, and between two presses of whoever only taps on to hear the rest.</summary>
-    const float UntilSeen = 0.4f, UntilRead = 0.9f, UntilDecided = 1.1f, TapsOn = 0.55f;
+    /// <summary>Seconds: to see the answers for who has heard the line out, for who has cut it short, longer where one sets something going, and between two presses of whoever only taps on to hear the rest.</summary>
+    const float UntilSeen = 0.3f, UntilRead = 0.45f, UntilDecided = 0.8f, TapsOn = 0.3f;
 
     /// <summary>Where a line has no answers beside it.</summary>
     const float WidthAlone = 1180;
@@ -34,7 +34,7 @@ public sealed class DialogueUI : Component, IEveryFrame
     Action<NpcTalkNode>? said;
     Action<List<CoreAction>>? decided;
     Action? exitCallback;
-    bool isPrinted, isMarked;
+    bool isPrinted, isMarked, isCutShort;
     float width;
     double takesKeysFrom, marksFrom;
 
@@ -125,7 +125,7 @@ public sealed class DialogueUI : Component, IEveryFrame
             Leave();
             return;
         }
-        isPrinted = false;
+        isPrinted = isCutShort = false;
         Rect words = textFiller.Object.Get<Rect>()!;
         if (width == 0) width = words.Size.X;
         words.Size = words.Size with { X = (talk.Answers.Count == 0 ? WidthAlone : width) - speech.Position.X };
@@ -154,7 +154,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         }
         chooses.Alpha = 1;
         isMarked = false;
-        marksFrom = Stage.Clock.RealSeconds + (talk.IsDecision(talk.Answers[FirstOf(talk)]) ? UntilDecided : talk.Answers.Count > 1 ? UntilRead : UntilSeen);
+        marksFrom = Stage.Clock.RealSeconds + (!isCutShort ? UntilSeen : talk.IsDecision(talk.Answers[FirstOf(talk)]) ? UntilDecided : UntilRead);
     }
 
     /// <summary>A press may have been meant for the words: an answer is lit when he can have seen them, and from then on keys take it. Whoever clicks beside them all finds it lit again.</summary>
@@ -180,6 +180,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         if (talk == null) return;
         if (!isPrinted)
         {
+            isCutShort = true;
             textFiller.StopAndPrintFull();
             OnPrinted();
             return;
