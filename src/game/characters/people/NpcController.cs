@@ -69,10 +69,10 @@ public sealed partial class NpcController : HeroEntity, IEveryFrame, IJoinsWorld
             Transform.Rotation = Quaternion.Slerp(Transform.Rotation, wanted, 1 - MathF.Exp(-TurnsPerSecond * seconds));
     }
 
-    /// <summary>Once is enough, until it is mended, wherever the player has been meanwhile.</summary>
+    /// <summary>Once is enough, until it is mended, wherever the player has been meanwhile; inside, that is being done.</summary>
     void LookAtCar()
     {
-        if (world.mainCarView is not { carData.wreckSeenBy: { } saw } car || Vector3.DistanceSquared(car.Transform.Position, Transform.Position) > Squared(SeesCar)) return;
+        if (world.mainCarView is not { State.isInsideGarage: false, carData.wreckSeenBy: { } saw } car || Vector3.DistanceSquared(car.Transform.Position, Transform.Position) > Squared(SeesCar)) return;
         if (car.Quorv.Damage is not { IsWreck: true }) saw.Remove(entityUID);
         else if (!saw.Contains(entityUID) && Remark(EOccasion.Wreck)) saw.Add(entityUID);
     }
