@@ -284,12 +284,12 @@ public sealed class HeldCarPart
         yield return Wait.Frame;
 
         Quaternion grip = Angles.ToRotation(heldAngles);
+        (Vector3 lay, Quaternion turned) = (Part.Position, Part.Rotation);
         for (float t = 0; t < 1;)
         {
             t += carPart.Stage.Clock.FrameSeconds * FlightsPerSecond;
-            float share = Math.Min(t, 1);
-            Part.Position = Vector3.Lerp(Part.Position, holdingPoint.PointToWorld(offset), share);
-            Part.Rotation = Quaternion.Slerp(Part.Rotation, holdingPoint.Rotation * grip, share);
+            float share = Ease.InOutSine.At(Math.Min(t, 1));
+            Part.SetPose(Vector3.Lerp(lay, holdingPoint.PointToWorld(offset), share), Quaternion.Slerp(turned, holdingPoint.Rotation * grip, share));
             Part.LocalScale = new Vector3(1 + (scale - 1) * Math.Min(growth * t, 1));
             yield return Wait.Frame;
         }

@@ -11,6 +11,9 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
     const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14, BarelyGrown = 0.02f, Folded = 0.001f, LongestReach = 1.45f;
 
+    /// <summary>For a part: in seconds, and how far in meters.</summary>
+    const float ReachesIn = 0.14f, ReachesFor = 0.4f, ThereAlready = 0.01f;
+
     /// <summary>Beside his work everything is smaller by that. The sine and cosine of 45 degrees: so far his arm comes from below his eyes.</summary>
     const float Slender = 0.7f, FromBelow = 0.71f;
 
@@ -59,8 +62,13 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     bool isBesideWork, isPouring;
     float leaning, ikLooseSpeed, pouring;
 
-    /// <summary>A part on its way to its place.</summary>
-    Transform? brought;
+    /// <summary>A part on its way to its place, and one on its way into his hands.</summary>
+    Transform? brought, taken;
+
+    /// <summary>What his hands hold on to is moved with it by as much as they reach out, and where that part will lie before his eyes.</summary>
+    Transform? reachingOut;
+    Vector3 heldAt;
+    float reached;
 
     /// <summary>A cap that his right hand twists, and where that lies on it.</summary>
     CanisterCap? twisted;
@@ -228,6 +236,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     /// <summary>Both hands close round it where it will hang.</summary>
     public void PlayHoldCarPart(MainCarPart part, Transform place)
     {
+        place = ReachFor(part, place);
         if (part.PlaceID == CarAssembler.PlaceId_SteeringWheel && part.Object.GetInTree<SteeringWheelHandsTarget>(includeInactive: true) is { } rim)
         {
             PlayHoldCarPart("Driving");
@@ -240,6 +249,27 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         (HandGrip Left, HandGrip Right)? grips = HandGrip.On(part.Object, held.heldPosition, held.heldAngles, held.heldScale, held.grip);
         PlayHoldCarPart(grips is { Left.IsFist: true } ? "Driving" : grips is { Left.IsOnLid: true } ? "Hold Lid" : grips is { Left.IsBelow: true } or { Right.IsBelow: true } ? "Hold Pane" : held.holdAnimation);
         if (grips != null) CloseRound(grips.Value, place);
+    }
+
+    /// <summary>Nothing flies into his hands: they reach out for it, and come back with it.</summary>
+    Transform ReachFor(MainCarPart part, Transform place)
+    {
+        reachingOut ??= place.Object.AddChild("reaching out").Transform;
+        HeldCarPart held = part.heldPart;
+        taken = part.VisualCenter ?? part.Transform;
+        heldAt = held.heldPosition + Vector3.Transform(part.Transform.PointToLocal(taken.Position) * held.heldScale, Angles.ToRotation(held.heldAngles));
+        reached = 0;
+        return reachingOut;
+    }
+
+    void ReachOut(float seconds)
+    {
+        if (taken == null || reachingOut == null) return;
+        reached = MathF.Min(reached + seconds / ReachesIn, 1);
+        Vector3 way = taken.Object.IsAlive() ? reachingOut.Object.Parent!.Transform.PointToLocal(taken.Position) - heldAt : Vector3.Zero;
+        float far = way.Length();
+        reachingOut.LocalPosition = far > 0 ? way / far * MathF.Min(far, ReachesFor) * Ease.InOutSine.At(reached) : way;
+        if (reached >= 1 && far < ThereAlready) (taken, reachingOut.LocalPosition) = (null, Vector3.Zero);
     }
 
     void CloseRound(SceneObject thing, Vector3 position, Vector3 angles, float scale, Transform place, Bounds? within = null)
@@ -290,7 +320,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     }
 
     /// <summary>Lets the hands slip off.</summary>
-    public void StopIk() => (targetIkWeightLeft, targetIkWeightRight, isCarrying, brought) = (0, 0, false, null);
+    public void StopIk() => (targetIkWeightLeft, targetIkWeightRight, isCarrying, brought, taken) = (0, 0, false, null, null);
 
     /// <summary>Off what they held, which may be gone in a moment.</summary>
     public void LetGo()
@@ -436,6 +466,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
     public void LateFrame(float seconds)
     {
+        ReachOut(seconds);
         // From elsewhere they would hang in the air, and on the way to his seat they would hold a steering wheel that is not there yet.
         handsMesh.Enabled = isShown && world is not { player.state.flags.isAnimating: true } && (IsWatchedFromNear || besideWork > 0 || Stage.Drawing.Camera is not { } camera
             || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom * grown && (world is not { player: { state.flags.IsInCar: false } player } || player.camera.SeesAsEyesDo));
