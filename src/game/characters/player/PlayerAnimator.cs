@@ -362,16 +362,31 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         return Math.Clamp(reach, 1, LongestReach);
     }
 
-    /// <summary>With both palms, against what stands before its place.</summary>
+    /// <summary>With both palms, against what falls shut or stands before its place.</summary>
     public void Push(Vector3 place)
     {
-        SceneObject body = animator.Object.Parent!;
-        Vector3 way = Vector3.Transform(Vector3.Normalize(place - eyes.Position), Quaternion.Conjugate(body.Transform.Rotation)), shoulders = body.Transform.PointToLocal(eyes.Position) - Vector3.UnitY * BelowEyes;
         LetGo();
-        Lay(handIkLeft, chainIkLeft, gripLeft, body.Transform, HandGrip.Make(-1, shoulders + way * PushLength - Vector3.UnitX * PushApart, palm: way, fingers: Vector3.UnitY), PushSeconds);
-        Lay(handIkRight, chainIkRight, gripRight, body.Transform, HandGrip.Make(1, shoulders + way * PushLength + Vector3.UnitX * PushApart, palm: way, fingers: Vector3.UnitY), PushSeconds);
+        Stretch(-1, handIkLeft, chainIkLeft, gripLeft, place);
+        Stretch(1, handIkRight, chainIkRight, gripRight, place);
         (ikWeightLeft, ikWeightRight, targetIkWeightLeft, targetIkWeightRight) = (1, 1, 1, 1);
-        StartRoutine(LetGoOf(body, PushSeconds + PushStays));
+        StartRoutine(LetGoOf(animator.Object.Parent!, PushSeconds + PushStays));
+    }
+
+    /// <summary>With his right hand alone: what swings open, and what is small.</summary>
+    public void Pull(Vector3 place)
+    {
+        LetGo();
+        Stretch(1, handIkRight, chainIkRight, gripRight, place);
+        (ikWeightRight, targetIkWeightRight) = (1, 1);
+        StartRoutine(LetGoOf(animator.Object.Parent!, PushSeconds + PushStays));
+    }
+
+    void Stretch(int side, Transform hand, Reach chain, Transform inHand, Vector3 place)
+    {
+        Transform body = animator.Object.Parent!.Transform;
+        Vector3 way = Vector3.Transform(Vector3.Normalize(place - eyes.Position), Quaternion.Conjugate(body.Rotation));
+        Vector3 palm = body.PointToLocal(eyes.Position) + way * PushLength + new Vector3(side * PushApart, -BelowEyes, 0);
+        Lay(hand, chain, inHand, body, HandGrip.Make(side, palm, palm: way, fingers: Vector3.UnitY), PushSeconds);
     }
 
     IEnumerator<Wait> LetGoOf(SceneObject thing, float seconds)

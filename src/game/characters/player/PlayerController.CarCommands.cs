@@ -29,7 +29,13 @@ public sealed partial class PlayerController
     {
         if (WorldState.InteractionBlocked || state.entLookAt is not MainCarPart { Door: { } door }) return;
         state.didOpenClose = true;
+        Vector3 place = (door.VisualCenter ?? door.Transform).Position;
         door.OpenOrClose();
+        if (!state.HoldsSomething() && !state.flags.IsInCar)
+        {
+            if (door.Flags.isOpen || door == car?.Doors.FuelCap) animator?.Pull(place);
+            else animator?.Push(place);
+        }
         if (!door.Flags.isOpen) car?.springs.Push(door.Transform.Position, door.weight);
         assembler?.Readiness.CheckDriverDoorOpened();
         car?.Doors.CheckIfAllSideDoorsClosed();
