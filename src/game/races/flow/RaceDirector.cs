@@ -45,7 +45,6 @@ public sealed class RaceDirector : Component, IPhysicsStep
         (Race, Setup, world.race, isBroken) = (race, new RaceSetup(world, race), race, false);
         met.UnionWith(race.raceMeta.rivals);
         ShowDrive(false);
-        Stage.Interface.ShowAhead(Stage.Content.Asset<MapDataDB>(MapDataDB.File)[race.raceMeta.scene].sprite); // or the map would be dark for the first bends
         await Setup.Prepare(car, token);
         race.challenges = new RaceChallengesContainer(race.tracker, race);
         race.challenges.Init(race.raceMeta);
