@@ -21,13 +21,26 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     DrivingLine line = null!;
     DriverHabits habits = null!;
     Random chance = null!;
-    float wheel, drifted, braking, reaction, gas, mostGas = 1, inBends, best = 1;
+    float wheel, drifted, braking, reaction, gas, mostGas = 1, inBends, best = 1, usualCalm;
 
     /// <summary>He has arrived: on a closed line he drives on at leisure unless he parks, on others he comes to rest.</summary>
     [NotAuthored] public bool rollsOut;
 
     /// <summary>1 is as he usually drives through bends; more is his best day: never more than his tires hold.</summary>
     [NotAuthored] public float effort = 1;
+
+    /// <summary>How much he uses of what he holds back, 0 to 1: then it is his best day.</summary>
+    [NotAuthored]
+    public float Strain
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            TakeItEasy((1 - value) * usualCalm);
+        }
+    }
 
     public CarsOnLine.Place Where => me;
 
@@ -39,14 +52,19 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         chance = new Random(seed);
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
-        // Who takes it easy is a little slower everywhere, as in a weaker car: whoever brakes long before a corner, crawls round it or dawdles behind it seems to wait.
-        float calm = 1 - MathF.Min(skill, 1);
         speeds = new BendSpeeds(line, own, habits.daring);
-        (inBends, best) = (1 - CarefulInBends * calm, BestDay / habits.daring);
-        (braking, reaction) = (habits.braking * (1 - CarefulOnBrakes * calm), BendSpeeds.Reaction + LiftsEarlier * calm);
-        (gas, mostGas) = (1 / MathF.Max(PressesFor * calm, 0.1f), Math.Clamp(1 - Spares * (calm - Eased), LeastGas, 1));
+        best = BestDay / habits.daring;
+        TakeItEasy(usualCalm = 1 - MathF.Min(skill, 1));
         own.Inputs!.OverrideInputs(wishes, byFeel: true);
         Enabled = true;
+    }
+
+    /// <summary>A little slower everywhere, as in a weaker car: whoever brakes long before a corner, crawls round it or dawdles behind it seems to wait.</summary>
+    void TakeItEasy(float calm)
+    {
+        inBends = 1 - CarefulInBends * calm;
+        (braking, reaction) = (habits.braking * (1 - CarefulOnBrakes * calm), BendSpeeds.Reaction + LiftsEarlier * calm);
+        (gas, mostGas) = (1 / MathF.Max(PressesFor * calm, 0.1f), Math.Clamp(1 - Spares * (calm - Eased), LeastGas, 1));
     }
 
     public void PhysicsStep(float seconds)

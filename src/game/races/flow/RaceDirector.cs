@@ -5,6 +5,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float Fresh = 0.1f, UntilSettled = 20, UntilSeen = 0.2f; // of their skill, seconds, of the race
     const float Hurries = 0.1f, MostHurried = 0.25f, Tired = 0.15f; // of their skill, for each second that they would be late
+    const float InMirror = 0.6f, Chases = 0.8f, UntilAtBest = 5; // seconds, of what they hold back for each second more than that, seconds
     const float DisplaysCome = 0.25f, UntilLostUnseen = 3; // seconds
     const float Behind = 40; // metres: small in a mirror
 
@@ -185,7 +186,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 
     /// <summary>
     /// All set off keenly and tire on the way: who is quicker than they are still has to fight for it, and who is slower sees them again.
-    /// Where the player is does not matter to them: a mistake costs him what it costs.
+    /// Where the player is does not matter to them: a mistake costs him what it costs. Only while he leads, the next one does his best not to lose sight of him.
     /// </summary>
     public static void Settle(RaceCarAiView rival, RaceCarsPlaceTracker tracker, float seconds)
     {
@@ -194,6 +195,13 @@ public sealed class RaceDirector : Component, IPhysicsStep
         if (BadLuck.Tires(rival, elapsed, done)) wished -= Tired;
         rival.Driver.effort = Smooth.Towards(rival.Driver.effort, wished, MostHurried / UntilSettled * seconds);
         if (BadLuck.For(rival, tracker) is > 0 and var stands) rival.Driver.BreakDown(stands);
+        rival.Driver.Strain = Smooth.Towards(rival.Driver.Strain, IsChasing(rival, tracker, out float lead) ? Math.Clamp((lead - InMirror) * Chases, 0, 1) : 0, seconds / UntilAtBest);
+    }
+
+    static bool IsChasing(RaceCarAiView rival, RaceCarsPlaceTracker tracker, out float lead)
+    {
+        lead = rival is { dragRaceCarController: null, RaceData.Place: 2 } && tracker.Player.RaceData.Place == 1 ? tracker.Gap(tracker.Player, rival) : 0;
+        return lead > InMirror && rival.Earliest <= 0;
     }
 
     /// <summary>By how much he would miss the time that he must not fall behind.</summary>
