@@ -48,6 +48,7 @@ public class CareerTests
     [InlineData(0, new float[] { }, 1)]
     [InlineData(2, new float[] { }, 0.8f)] // each lost race makes them calmer
     [InlineData(99, new float[] { }, 0.6f)]
+    [InlineData(1, new[] { -1f }, 0.915f)] // who lacked a second finds it himself
     [InlineData(0, new[] { 4f }, 1.075f)] // won by far
     [InlineData(0, new[] { 1f }, 0.985f)] // that was a race
     [InlineData(0, new[] { 15f, 15f, 15f, 15f }, 1.1f)]

@@ -26,7 +26,7 @@ public static class RivalsForm
     {
         RaceData record = career.GetCurrentRaceData();
         if (record.rivalsForm > 0) return record.rivalsForm;
-        float calm = record.IsCompleted ? 1 : 1 - CalmerEachTime * Math.Min(record.attemptedCount, MostLosses);
+        float calm = record.IsCompleted ? 1 : 1 - CalmerEachTime * Math.Min(record.attemptedCount, MostLosses) * HelpFor(record);
         return calm * Math.Clamp(Known(career, race), Worst, Best);
     }
 
@@ -64,7 +64,11 @@ public static class RivalsForm
 
     /// <summary>How much better the player's own car is for it.</summary>
     public static float LuckAfter(RaceData record, RaceMeta race) =>
-        1 + (race.raceType == ERaceType.DragRace ? LuckOfShifting : LuckOfLosers) * Math.Min(record.attemptedCount - record.completedCount, MostLuck);
+        1 + (race.raceType == ERaceType.DragRace ? LuckOfShifting : LuckOfLosers) * Math.Min(record.attemptedCount - record.completedCount, MostLuck) * HelpFor(record);
+
+    /// <summary>Whoever has lacked a second or two finds them himself the next time, and with all of it he would win by far.</summary>
+    static float HelpFor(RaceData record) =>
+        record.lostWith <= 0 || record.attemptedCount > 1 ? 1 : MathF.Pow(Math.Clamp((record.lostWith - record.lostTo) / (ByFar * record.lostWith), 0, 1), 2);
 
     /// <summary>Whoever comes back to a race that he has won meets them as they were, so that he feels how much better he and his car have become.</summary>
     public static void Keep(RaceData won, float form, CarStats cars)
