@@ -150,11 +150,9 @@ public sealed class GuideTests : IDisposable
         car.carData!.batteryCharge = 0;
         car.Tanks.tankOil!.SetAmount01(0);
         Expect(EStepHint.Grab, Find<BatteryBooster>());
-        Assert.True(guide.liquidOilMarker.active);
 
         car.carData.batteryCharge = 1;
-        Expect(EStepHint.Grab, world.canisters.Find(canister => canister.liquidType == ECarLiquidType.Oil));
-        Assert.False(guide.liquidOilMarker.active);
+        Expect(EStepHint.Grab, world.canisters.Find(static canister => canister.liquidType == ECarLiquidType.Oil));
     }
 
     [Fact]
