@@ -1287,6 +1287,10 @@ public sealed class AimTests : IDisposable
                     Assert.Equal(tier, player.Eyes.WhatIsMeantAt(place with { Y = eyes }, middle - place with { Y = eyes })?.Entity);
                 Assert.Contains(player.Eyes.WhatIsMeantAt(behind with { Y = eyes }, trunk.Transform.Position - behind with { Y = eyes })?.Entity, tiers);
             });
+            // Nobody has sent him for it: then it is enough to stand at the other door, and to look somewhere there.
+            Vector3 beside = driver + 1.9f * car.Transform.Right;
+            player.SetPoint(beside with { Y = player.Transform.Position.Y }, Angles.LookAlong(-car.Transform.Right));
+            Assert.Contains(player.Eyes.WhatIsMeantAt(beside with { Y = eyes }, middle + 0.3f * Vector3.UnitY - beside with { Y = eyes })?.Entity, tiers);
         }
     }
 
