@@ -14,6 +14,9 @@ public sealed class Attention : Component
     /// <summary>Controls on the screen, which are there while he walks. Only for a touch screen.</summary>
     [NotAuthored] public SceneObject? Fingers { get; set; }
 
+    /// <inheritdoc cref="KeyboardMouseGameInput.Lingers"/>
+    public bool Lingers { set => Walking.Lingers = value; }
+
     KeyboardMouseGameInput Walking => Object.Get<KeyboardMouseGameInput>()!;
 
     /// <summary>Nobody holds any of it.</summary>

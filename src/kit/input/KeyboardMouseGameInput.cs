@@ -6,6 +6,9 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
     /// <summary>With the stick right at its edge. Half of the way is a quarter of it, so that one can aim and still turn round quickly.</summary>
     public const float StickPixelsPerSecond = 1800;
 
+    /// <summary>Of a stick that hardly leans. Right at its edge he turns round, past whatever there is.</summary>
+    const float LingeringPace = 0.45f;
+
     static readonly Key[] main = [Key.E, Key.South, Key.RightTrigger], other = [Key.F, Key.West, Key.LeftTrigger], crouch = [Key.C, Key.East];
 
     bool isLooking, isMoving;
@@ -15,6 +18,9 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
 
     public event Action<Vector2>? MoveInputReceived, RotationInputReceived;
     public event Action? OnRotationInputStarted, OnRotationInputStopped, CrouchInputReceived, InteractInputReceived, AltInteractInputReceived;
+
+    /// <summary>He looks at something that he can use: a stick passes over it more slowly, until he works on it.</summary>
+    internal bool Lingers { get; set; }
 
     public bool HoldsInteract => !Stage.Input.HasTouchScreen && Stage.Input.IsHeld(Key.LeftButton) || IsHeld(main);
     public bool HoldsAltInteract => !Stage.Input.HasTouchScreen && Stage.Input.IsHeld(Key.RightButton) || IsHeld(other);
@@ -34,7 +40,8 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
 
         // On a touch screen the mouse is one more finger.
         Vector2 mouse = input.HasTouchScreen ? Vector2.Zero : new Vector2(input.PointerMove.X, -input.PointerMove.Y);
-        Look(mouse + new Vector2(input.RightStick.X, -input.RightStick.Y) * (input.RightStick.Length() * StickPixelsPerSecond * Stage.Clock.RealFrameSeconds));
+        float leans = input.RightStick.Length(), pace = Lingers && !HoldsInteract ? float.Lerp(LingeringPace, 1, MathF.Min(leans, 1)) : 1;
+        Look(mouse + new Vector2(input.RightStick.X, -input.RightStick.Y) * (leans * pace * StickPixelsPerSecond * Stage.Clock.RealFrameSeconds));
 
         bool isForHim = !hasJustWoken && !input.IsHeld(Key.RightStick); // held down, it gives buttons another meaning
         hasJustWoken = false;

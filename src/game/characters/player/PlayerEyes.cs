@@ -194,6 +194,7 @@ public sealed class PlayerEyes(PlayerController player)
         player.state.lookAtDirty = true;
         if (player.state.entLookAt.IsAlive()) SetHighlight(player.state.entLookAt, false);
         (player.state.entLookAt, isOutlined) = (entity, false);
+        player.attention.Lingers = entity != null;
     }
 
     /// <summary>What glows below the dot is what the keys act on, or would from a step nearer.</summary>
