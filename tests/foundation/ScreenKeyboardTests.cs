@@ -34,7 +34,7 @@ public class ScreenKeyboardTests
         {
             Press(InterfaceKey.Confirm, InterfaceKey.NextTab, InterfaceKey.Right, InterfaceKey.Confirm, InterfaceKey.Confirm, InterfaceKey.PreviousTab);
             Assert.Equal(expected, name.Text);
-            keyboard.Close(isDone: true);
+            Press(InterfaceKey.Done);
             Assert.Equal(name, focus.Control);
         }
         Assert.Equal([end], heard); // the screen that asked was not told that it was over before

@@ -10,7 +10,7 @@ static class DemoPad
 
     static readonly Dictionary<InterfaceKey, Key> shortcuts = new()
     {
-        [InterfaceKey.Second] = Key.North, [InterfaceKey.PreviousTab] = Key.LeftBumper, [InterfaceKey.NextTab] = Key.RightBumper,
+        [InterfaceKey.Second] = Key.North, [InterfaceKey.Done] = Key.Start, [InterfaceKey.PreviousTab] = Key.LeftBumper, [InterfaceKey.NextTab] = Key.RightBumper,
     };
 
     static Focus Focus => Stage.Current.Interface.Focus;
