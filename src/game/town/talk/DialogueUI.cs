@@ -19,6 +19,9 @@ public sealed class DialogueUI : Component, IEveryFrame
     [Authored] TextFiller textFiller = null!;
     [Authored] List<MyButton> buttons = [];
     [Authored] List<Label> answers = [];
+
+    /// <summary>On each answer, the key for it.</summary>
+    [Authored] List<SceneObject> numbers = [];
     [Authored] MyButton defaultActionBtn = null!;
     [Authored] LocalizedTextPrinter defaultWord = null!;
 
@@ -149,6 +152,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         for (int i = 0; i < talk.Answers.Count && i < buttons.Count; i++)
         {
             answers[i].Text = RLM.Translate(talk.Answers[i].LineFor(world.mainCarView));
+            numbers[i].Active = Stage.Input.Device == InputDevice.Keyboard;
             buttons[i].On();
             buttons[i].SetInteractable(!talk.WasGiven(talk.Answers[i]));
         }
