@@ -22,11 +22,21 @@ sealed class DentedPanel(MeshView view)
     public Mesh Damaged => bent.Mesh;
     public bool IsBent => Damaged != whole;
 
+    /// <summary>It has suffered itself, and does not only lean on what has.</summary>
+    public bool IsDented { get; private set; }
+
     /// <summary>False when this hit has bent it before.</summary>
     public bool Takes(int hit) => taken.Add(hit);
 
     /// <summary>Only reckons, so that it may run beside the game. False when the dent does not reach it.</summary>
     public bool Bend(DentInPart dent, float most)
+    {
+        bool isReached = IsReached(dent, most);
+        IsDented |= isReached && !dent.Leans;
+        return isReached;
+    }
+
+    bool IsReached(DentInPart dent, float most)
     {
         // Its letters lie so close on it that a fold would swallow them.
         if (isPlate && !dent.Leans) dent = dent.Stiff(whole.Bounds);

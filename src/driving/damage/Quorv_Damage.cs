@@ -97,22 +97,42 @@ public sealed class Quorv_Damage : Component
     /// <summary>Takes the dents out of this alone. A bumper then leans on the bent car behind it. False when it had none.</summary>
     public bool Straighten(SceneObject thing)
     {
-        // Or tomorrow it would be bent again.
-        for (int i = 0; i < hits.Count; i++) hits[i] = hits[i] with { straightened = [.. hits[i].straightened ?? [], thing.Name] };
+        NoteStraight(thing);
         // And what is tight no longer hangs down at one end.
         parts.Find(part => part.Thing == thing)?.OnRepair();
         bool had = false;
         foreach ((MeshView view, DentedPanel panel) in dented)
         {
-            if (!view.IsAlive() || !view.Object.IsWithin(thing)) continue;
+            if (!panel.IsDented || !view.IsAlive() || !view.Object.IsWithin(thing)) continue;
             dented.Remove(view);
             if (view.Mesh?.Whole == view.Mesh) continue; // or it shows something else at the moment, as a bolt does below the wrench
             panel.Repair(share: 1, least: 0);
             had = true;
         }
-        if (!dented.Values.Any(static panel => panel.IsBent)) ForgetHits();
+        if (!dented.Values.Any(static panel => panel.IsDented))
+        {
+            foreach (DentedPanel leaning in dented.Values) leaning.Repair(share: 1, least: 0);
+            dented.Clear();
+            ForgetHits();
+        }
         BendWhatIsBack(thing);
         return had;
+    }
+
+    /// <summary>Something without a dent was put before what is bent, and leans on it from then on.</summary>
+    public void Lean(SceneObject thing)
+    {
+        if (IsBent(thing)) return;
+        NoteStraight(thing);
+        BendWhatIsBack(thing);
+    }
+
+    /// <summary>Or tomorrow it would be bent again.</summary>
+    void NoteStraight(SceneObject thing)
+    {
+        for (int i = 0; i < hits.Count; i++)
+            if (hits[i].straightened?.Contains(thing.Name) != true)
+                hits[i] = hits[i] with { straightened = [.. hits[i].straightened ?? [], thing.Name] };
     }
 
     /// <summary>

@@ -52,6 +52,7 @@ public sealed partial class CarAssembler
         // Solid, it would throw the car away on its way there.
         if (CarView is { IsDriving: true } running) running.Soften(held.Object);
         Breakage.TryResetBreakOffPartState(held);
+        Bolts.LeanOnDents(held);
         Progress.UpdateStateAndProgress();
         Container.RaisePartInstalled(held.PlaceID);
         Container.RaiseStateUpdated();

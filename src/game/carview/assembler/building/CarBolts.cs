@@ -92,4 +92,10 @@ public sealed class CarBolts(CarAssembler assembler)
         if (!car.State.isInsideGarage || part is DoorCarPart && damage.IsDented) damage.TakeBack(part.Object);
         else if (damage.Straighten(part.Object)) assembler.world.asmSounds?.PlaySurfaceDone(part.Transform.Position);
     }
+
+    /// <summary>A new bumper would hang in the air before a dented nose until it is tight.</summary>
+    internal void LeanOnDents(MainCarPart part)
+    {
+        if (assembler.CarView is { State.isInsideGarage: true, Quorv.Damage: { IsDented: true } damage } && part is not DoorCarPart) part.AsAtHome(() => damage.Lean(part.Object));
+    }
 }
