@@ -36,6 +36,7 @@ public sealed class HueColorPicker : Component
             Take(hsv with { X = picked });
         };
         sv.ValueUpdatedCallback = picked => Take(new Vector3(hsv.X, picked.X, picked.Y));
+        sv.Confirmed ??= () => Stage.Interface.Focus.Take(hue);
     }
 
     void Take(Vector3 picked)

@@ -15,14 +15,15 @@ public abstract class PickArea : Control, IPointerDrag
 
     protected override void OnPressed(Pointer pointer) => Follow(pointer);
 
-    /// <summary>By the key for it: he is content with what he has picked.</summary>
+    /// <summary>By the key for it: he is content with what he has picked. Arrows would change that on their way out, so it leads on by itself to what comes below.</summary>
     [NotAuthored] public Action? Confirmed;
 
     protected override bool OnKey(InterfaceKey key, KeyModifiers modifiers)
     {
-        if (key == InterfaceKey.Confirm && Confirmed != null)
+        if (key == InterfaceKey.Confirm)
         {
-            Confirmed();
+            if (Confirmed != null) Confirmed();
+            else Stage.Interface.Focus.MoveOn();
             return true;
         }
         Vector2 step = key switch
