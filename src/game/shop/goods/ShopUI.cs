@@ -71,7 +71,13 @@ public sealed class ShopUI : ShopScreen
     {
         foreach ((EShopPage shelf, Toggle toggle) in shelves)
         {
-            toggle.Changed.Add(isOn => { if (isOn && shelf != page && Object.ActiveInTree && World != null) GoTo(shelf); });
+            toggle.Changed.Add(isOn =>
+            {
+                if (!isOn || shelf == page || !Object.ActiveInTree || World == null) return;
+                // Whoever comes by with the arrows may want the one after it.
+                if (Stage.Interface.Focus.Control == toggle) ShowPage(shelf);
+                else GoTo(shelf);
+            });
             toggle.PressedAgain.Add(() => GoTo(shelf));
         }
         foreach (ShopUICell cell in goods.Concat(packs)) cell.btn.AddMainCallback(() => PurchaseCallback?.Invoke(cell.content));
