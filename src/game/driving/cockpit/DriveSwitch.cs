@@ -7,6 +7,9 @@ public sealed class DriveSwitch : Component
     const float Stands = 2; // km/h
     const double StaysInUse = 3; // seconds
 
+    /// <summary>In letters: the name of such a key fills the switch.</summary>
+    const int Long = 3;
+
     /// <summary>By camera mode.</summary>
     static readonly string[] views = ["view_behind", "view_seat", "view_wheel", "view_roadside", "view_film", "view_above"];
 
@@ -64,6 +67,7 @@ public sealed class DriveSwitch : Component
             (device, layout) = (Stage.Input.Device, Stage.Input.Layout.Version);
             key.Text = KeySigns.Now(keyboard, pad);
             frame.Object.Parent!.Active = key.Text != "";
+            icon.Object.Active = key.Text.Length < Long; // the word below says it too
         }
         if (what == Switch.Camera) NameView();
         if (what == Switch.Trunk) Name(Driven?.trunk is { isOpenBed: true } ? "section_tailgate" : usualWord);
