@@ -26,10 +26,14 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     static readonly HandGrip fromAbove = new(Vector3.Zero, Quaternion.Identity),
         fromAside = new(new Vector3(-0.82f, 0, 0.43f) * HalfHandle, Quaternion.CreateFromYawPitchRoll(0.96f, 0, MathF.PI)),
         withLeft = new(new Vector3(0, 0.02f, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI)),
+        flat = HandGrip.Make(1, Vector3.Zero, palm: Vector3.UnitZ, fingers: Vector3.UnitY),
         overCap = HandGrip.Make(1, new Vector3(0.012f, 0.03f, 0.012f), palm: new Vector3(-0.35f, -1, 0.25f), fingers: new Vector3(-0.9f, 0, 0.45f));
 
-    /// <summary>Where his shoulder is for who watches his hand from near, in lengths of his arm.</summary>
-    static readonly Vector3 fromTheRight = new(0.92f, -0.06f, -0.36f);
+    /// <summary>
+    /// Where his shoulder is for who watches his hand from near, in lengths of his arm. Farther away it would be brought along
+    /// anew in each frame, and jump back.
+    /// </summary>
+    static readonly Vector3 fromTheRight = new(0.85f, -0.06f, -0.33f);
 
     /// <summary>His sleeves are not what one wants to see from near.</summary>
     static readonly Vector3 belowPicture = new(0, -0.15f, -0.13f);
@@ -135,6 +139,24 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         isPouring = true;
         (targetIkWeightLeft, ikLooseSpeed) = (0, 1 / LetsGo);
         if (held.rightHandle is { } handle) Lay(handIkRight, chainIkRight, gripRight, handle, fromAside);
+    }
+
+    /// <summary>His right hand lies on a place that moves, with the palm ahead and the fingers up.</summary>
+    public void WorkFromNear(Transform place)
+    {
+        PlayHoldCarPart("Driving");
+        WatchFromNear(true);
+        isPouring = true;
+        (targetIkWeightLeft, ikLooseSpeed) = (0, 1 / LetsGo);
+        Lay(handIkRight, chainIkRight, gripRight, place, flat);
+        (ikWeightRight, targetIkWeightRight) = (1, 1);
+    }
+
+    public void StopWorkingFromNear()
+    {
+        WatchFromNear(false);
+        LetGo();
+        PlayIdle();
     }
 
     public void PlayGrabToIdle(GenericHeldProp prop) => PlayGrabToIdle(prop.prop);
@@ -441,9 +463,10 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     /// <summary>As if that were his eyes.</summary>
     void ComeFromBelow(Transform view)
     {
-        Transform.Rotation = view.Rotation;
-        Transform.Position += view.PointToWorld(belowPicture) - eyes.Position;
         float share = Ease.InOutSine.At(pouring);
+        // His other shoulder, which does not fold away with its arm, turns out of the picture.
+        Transform.Rotation = view.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, -share * MathF.PI / 2);
+        Transform.Position += view.PointToWorld(belowPicture) - eyes.Position;
         LeftArm.LocalScale = new Vector3(MathF.Max(1 - share, Folded));
         // Any other way his sleeve would stand large between the camera and what he pours.
         if (share > 0) Transform.Position += share * ToShoulder(Vector3.Transform(fromTheRight, view.Rotation));

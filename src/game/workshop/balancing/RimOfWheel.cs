@@ -1,0 +1,34 @@
+namespace Kestrum;
+
+/// <summary>Of a wheel on the shaft, which leads out along -X: how far its rim is from the axle, where the edge of that lies, and where the tyre ends.</summary>
+public readonly record struct RimOfWheel(float Radius, float Face, float Outermost)
+{
+    const string Tyre = "tyre";
+
+    /// <summary>As a share of its radius.</summary>
+    const float Edge = 0.94f;
+
+    public static RimOfWheel Of(SceneObject wheel, Transform shaft)
+    {
+        List<MeshView> views = [];
+        wheel.GetInTree(views);
+        views.RemoveAll(static view => view.Mesh == null);
+        float radius = 0, face = 0, outermost = 0;
+        foreach (MeshView view in views.Where(static view => !IsTyre(view)))
+            foreach (MeshVertex corner in view.Mesh!.Vertices) radius = MathF.Max(radius, FromAxle(Place(view, corner)));
+        foreach (MeshView view in views)
+            foreach (MeshVertex corner in view.Mesh!.Vertices)
+            {
+                Vector3 place = Place(view, corner);
+                if (FromAxle(place) < radius * Edge) continue;
+                outermost = MathF.Min(outermost, place.X);
+                if (!IsTyre(view)) face = MathF.Min(face, place.X);
+            }
+        return new RimOfWheel(radius, face, outermost);
+
+        Vector3 Place(MeshView view, in MeshVertex corner) => shaft.PointToLocal(view.Transform.PointToWorld(corner.Position));
+    }
+
+    static bool IsTyre(MeshView view) => view.Mesh!.Slots.Any(static slot => slot.Name == Tyre);
+    static float FromAxle(Vector3 place) => MathF.Sqrt(place.Y * place.Y + place.Z * place.Z);
+}
