@@ -13,7 +13,7 @@ import numpy as np
 sys.path.insert(0, str(Path(__file__).resolve().parent))
 from props_kit import *  # noqa: E402,F403
 
-ROWS, APART, ASIDE = 6, 0.052, 0.205  # as the game sets its sockets
+ASIDE = 0.205  # where the game sets its sockets
 
 
 def wheel_weight():
@@ -52,7 +52,7 @@ def panel():
 
 def ends():
     """Their colours are the game's."""
-    g = torus(0.0145, 0.0034, "y", (0, -0.003, 0), 28, "wire_color") + lathe([(0.012, 0.001), (0.012, 0.005), (0.0062, 0.005), (0.0056, 0.0005)], 24, "y", (0, 0, 0), "brass").turn("z", 180)
+    g = torus(0.0145, 0.0034, "y", (0, -0.003, 0), 28, "wire_color") + lathe([(0.012, 0.001), (0.012, 0.005), (0.0062, 0.005), (0.0056, 0.0005)], 24, "y", (0, 0, 0), "rubber").turn("z", 180)
     g += rod(0.0058, 0.001, "y", (0, -0.001, 0), 16, 0, "rubber")
     part("wiring socket", g)
     # Its tip is in the socket, the wire leaves it behind.
