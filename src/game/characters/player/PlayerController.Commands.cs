@@ -190,7 +190,7 @@ public sealed partial class PlayerController
         ECommand wish = state.isTooFar ? ECommand.None : Steps.TakeWish(state.entLookAt, rule.Main, rule.Other);
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
-        Eyes.Outline(state.IsOffered || state.isTooFar || state.entLookAt is CarPartGhost);
+        Eyes.Outline(DoRaycast && (state.IsOffered || state.isTooFar || state.entLookAt is CarPartGhost));
         // The press that has turned him to the place of what he holds also puts it there.
         if (Stage.Clock.Seconds < turnsUntil && !Head.IsTurning && state.HeldPart != null && (rule.Main == ECommand.None ? state.commandThere : rule.Main) is ECommand.Install or ECommand.OpenClose or ECommand.AttachWheelToBalancer) OnMainCommandInput();
         if (wish != ECommand.None && (wish == rule.Main ? state.mainNeed : state.otherNeed) == null) QueueCommand(wish);
