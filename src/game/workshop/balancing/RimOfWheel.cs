@@ -15,18 +15,23 @@ public readonly record struct RimOfWheel(float Radius, float Face, float Outermo
         views.RemoveAll(static view => view.Mesh == null);
         float radius = 0, face = 0, outermost = 0;
         foreach (MeshView view in views.Where(static view => !IsTyre(view)))
-            foreach (MeshVertex corner in view.Mesh!.Vertices) radius = MathF.Max(radius, FromAxle(Place(view, corner)));
+        {
+            Matrix4x4 toShaft = view.Transform.ToWorld * shaft.ToLocal;
+            foreach (MeshVertex corner in view.Mesh!.Vertices) radius = MathF.Max(radius, FromAxle(Vector3.Transform(corner.Position, toShaft)));
+        }
         foreach (MeshView view in views)
+        {
+            Matrix4x4 toShaft = view.Transform.ToWorld * shaft.ToLocal;
+            bool isTyre = IsTyre(view);
             foreach (MeshVertex corner in view.Mesh!.Vertices)
             {
-                Vector3 place = Place(view, corner);
+                Vector3 place = Vector3.Transform(corner.Position, toShaft);
                 if (FromAxle(place) < radius * Edge) continue;
                 outermost = MathF.Min(outermost, place.X);
-                if (!IsTyre(view)) face = MathF.Min(face, place.X);
+                if (!isTyre) face = MathF.Min(face, place.X);
             }
+        }
         return new RimOfWheel(radius, face, outermost);
-
-        Vector3 Place(MeshView view, in MeshVertex corner) => shaft.PointToLocal(view.Transform.PointToWorld(corner.Position));
     }
 
     static bool IsTyre(MeshView view) => view.Mesh!.Slots.Any(static slot => slot.Name == Tyre);
