@@ -148,7 +148,7 @@ public sealed partial class PlayerController
         if (rule is { Main: not ECommand.Use, Other: ECommand.Drop } && state.IsHolding(out Tool? unready) && unready.NeededFirst is { } first) (rule, state.otherOffer) = (rule with { Other = ECommand.UseOther }, first);
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
-        if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
+        if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk or EDoorType.FuelCap } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         bool seesOther = !state.flags.IsInCar && SeesSomethingElse();
         if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && state.flags.CanEnterCar && LooksAt(car!) && MayMeanSeat(car!)) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
@@ -226,7 +226,7 @@ public sealed partial class PlayerController
     bool SeesSomethingElse() => state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0) && state.entLookAt switch
     {
         CarBase or CarTrunk or NpcController { npcState.Flags.IsInCar: true } => false,
-        MainCarPart { Flags.IsInstalled: true } => !IsLedIn && !IsReady(car!) && car is { State.engineRunning: false, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
+        MainCarPart { Flags.IsInstalled: true } => !IsLedIn && !IsReady(car!) && car is { State: { engineRunning: false, isInsideGarage: true }, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
         _ => true,
     };
 
