@@ -85,6 +85,8 @@ public static class DemoHands
         {
             Key.Enter => Stage.Current.Interface.Focus.Control?.Object ?? InterfaceVerbs.WayOn,
             Key.Escape => InterfaceVerbs.WayBack?.Object,
+            // In the seat the large button turns the key.
+            Key.I when Quorv_SceneManager.Instance.activePlayerVehicle is not { engineRunning: true } && InterfaceVerbs.Find(onFoot[Key.E].Screen) is { } large => large,
             Key.Space => InterfaceVerbs.Find("shift") ?? InterfaceVerbs.Find(atTheWheel[key].Screen),
             Key.H => InterfaceVerbs.Find("unhitch") ?? InterfaceVerbs.Find(atTheWheel[key].Screen),
             _ when (Walks() ? onFoot : atTheWheel).TryGetValue(key, out var other) => InterfaceVerbs.Find(other.Screen) ?? (onFoot.TryGetValue(key, out var hand) ? InterfaceVerbs.Find(hand.Screen) : null),
