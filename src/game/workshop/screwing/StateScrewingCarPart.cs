@@ -162,6 +162,8 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     IEnumerator<Wait> ReturnSoon()
     {
         yield return Wait.Seconds(AfterLastBolt);
+        // Nobody is praised for a bolt that still turns.
+        while (_active && !Array.TrueForAll(_carPart!.Screws, static screw => screw.IsIn)) yield return Wait.Frame;
         if (!_active) yield break;
         player.Building.Praise(_carPart!);
         // Whoever presses anything has seen enough.

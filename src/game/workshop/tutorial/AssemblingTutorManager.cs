@@ -115,10 +115,10 @@ public sealed class AssemblingTutorManager : Component
                 readNumbers += Stage.Clock.FrameSeconds;
             }
             Passed.knowsNumbers |= Progress > atNumbers || readNumbers > SecondsForNumbers;
-            if (!spokeOfWheels && world.player!.state.HeldPart is { Flags.isWheel: true })
+            if (!spokeOfWheels && world.player!.state.HeldPart is { Flags.isWheel: true } wheel)
             {
                 spokeOfWheels = true;
-                StartRoutine(Mention(config.dialogue_screws));
+                StartRoutine(Mention(config.dialogue_screws, wheel));
             }
             // Not with a foot in what he speaks of.
             if (!spokeOfRest && Progress > config.keepGoingFrom && (Help.IsAtRest || (waited += Stage.Clock.FrameSeconds) > SecondsToComeHome))
@@ -241,15 +241,15 @@ public sealed class AssemblingTutorManager : Component
         GiveBack();
     }
 
-    /// <summary>In passing: whoever is on his way, perhaps to the very thing that this is about, walks on and reads it there. What is about building is not said over a finished car.</summary>
-    IEnumerator<Wait> Mention(LevelDialogueData words)
+    /// <summary>In passing: whoever is on his way, perhaps to the very thing that this is about, walks on and reads it there. What is about building is not said over a finished car, nor what is about a part once that is tight.</summary>
+    IEnumerator<Wait> Mention(LevelDialogueData words, MainCarPart? part = null)
     {
         if (Heard.Contains(words.Path)) yield break;
         Heard.Add(words.Path);
         foreach (string line in words.characterDialogues.SelectMany(static speaker => speaker.lines))
         {
             while (!world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) yield return Wait.Frame;
-            if (Progress >= 1 && words != config.dialogue_home) yield break;
+            if (Progress >= 1 && words != config.dialogue_home || part != null && _assembler.IsAssembledPlaceID(part.PlaceID)) yield break;
             Person.Call(RLM.Translate(line), SecondsToRead);
             yield return Wait.Frame;
         }
