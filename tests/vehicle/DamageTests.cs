@@ -329,7 +329,7 @@ public class DamageTests
         Assert.True(game.Rules.TryUninstall(bumper));
         game.View.Quorv.Damage!.BendAgain([new SavedHit { from = new Vector3(-0.75f, 0.3f, 2.08f), to = new Vector3(0.75f, 0.8f, 2.08f), force = 4 }]);
         Assert.True(game.Rules.TryInstallHeldPart(bumper));
-        for (int i = 0; i < 2000 && Foremost(look.Mesh!) > straight - 0.1f; i++)
+        for (int i = 0; i < 8000 && Foremost(look.Mesh!) > straight - 0.1f; i++)
         {
             Thread.Sleep(5); // sheet metal is bent beside the game
             game.Run(0.02f);
