@@ -20,6 +20,7 @@ public sealed class AssemblingTutorManager : Component
     // The hand shows the button until he knows it.
     const float KnowsTheButton = 0.5f, SecondsForNumbers = 25, SecondsToRead = 3.5f, SecondsToComeHome = 12;
 
+    readonly HiddenHands hands = new();
     CarAssembler _assembler = null!;
     CareerDialogueUI dialogue = null!;
     AssemblingUI ui = null!;
@@ -214,7 +215,7 @@ public sealed class AssemblingTutorManager : Component
         // Until a touch there is nothing to point at.
         Stage.Input.CapturesPointer = !Stage.Input.HasTouchScreen;
         world.player!.Eyes.LookAway();
-        world.player.animator?.ShowHands(false);
+        hands.Hide(world.player);
         CarDoors doors = world.mainCarView!.Doors;
         DoorCarPart[] wereOpen = [.. doors.allDoors.Where(static door => door.Flags.isOpen)];
         doors.CloseAllDoors(except: film.showsEngine ? doors.hood : null);
@@ -237,7 +238,6 @@ public sealed class AssemblingTutorManager : Component
             if (!wereOpen.Contains(doors.hood)) doors.CloseHood();
             doors.OpenAgain(wereOpen); // he is on his way to one of them with a seat
         }
-        world.player.animator?.ShowHands(true);
         GiveBack();
     }
 
@@ -265,6 +265,7 @@ public sealed class AssemblingTutorManager : Component
         while (!world.IsPlayerFree) yield return Wait.Frame;
         isTalking = true;
         world.attention!.Take(this, Holds.Everything);
+        hands.Hide(world.player!);
         dialogue.ShowDialogue(words, null, isSomebodyThere: true, Gift);
         for (int line = -1; dialogue.IsTalking;)
         {
@@ -302,6 +303,7 @@ public sealed class AssemblingTutorManager : Component
         isTalking = false;
         Person.DialogueEnd();
         view.Hide();
+        hands.Show(world.player);
         if (world.attention.IsAlive()) world.attention.GiveBack(this);
     }
 }
