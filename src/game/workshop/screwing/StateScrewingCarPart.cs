@@ -48,6 +48,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         {
             wrench.TakeFor(part);
             wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, isByHeart ? QuickFlight : MoveSeconds);
+            player.animator?.TurnFromNear(wrench);
         }
         world.sm!.StartRoutine(isByHeart ? TightenByHeart(part) : GoOnWhileHeld(part));
         return Task.CompletedTask;
@@ -64,6 +65,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         _carPart?.DisableScrewingMode();
         camera.Hide();
         ui.Hide();
+        player.animator?.StopWorkingFromNear();
         player.Belt.PutWrenchBack();
         return Task.CompletedTask;
     }
