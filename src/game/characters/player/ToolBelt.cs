@@ -27,11 +27,7 @@ public sealed class ToolBelt(PlayerController player)
     {
         if (!player.state.IsHolding(out Wrench? wrench)) return;
         wrench.BackToHand(player.holdingPoint);
-        if (!isFromBelt)
-        {
-            player.animator?.PlayGrabToIdle(wrench);
-            return;
-        }
+        if (!isFromBelt) return;
         isFromBelt = false;
         player.Hands.SetHoldNothing();
         wrench.Object.Active = false;

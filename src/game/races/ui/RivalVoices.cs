@@ -14,9 +14,6 @@ public sealed class RivalVoices : Component, IEveryFrame
     /// <summary>From the seat the dashboard lies where the others drive for who looks from outside, and the mirror hangs above it.</summary>
     [Authored] Vector2 lowerFromSeat;
 
-    /// <summary>There his place stands in large words.</summary>
-    [Authored] Vector2 lowerAtFinish;
-
     readonly Lips lips = new();
 
     [Handed] readonly GameWorld world = null!;
@@ -26,12 +23,11 @@ public sealed class RivalVoices : Component, IEveryFrame
     Routine? speaking;
     double next;
     int place;
-    bool hasArrived;
-    Vector2 lowered;
+    bool isLow;
 
     public void Listen(RaceDataContainer heard)
     {
-        (race, hasArrived) = (heard, false);
+        race = heard;
         world.rivalLines.BeginRace();
         bubble.Active = false;
         heard.playerRaceCar.RaceData.OnPlaceChanged += OnPlaceChanged;
@@ -44,7 +40,7 @@ public sealed class RivalVoices : Component, IEveryFrame
     public void SayGoodbye()
     {
         race!.playerRaceCar.RaceData.OnPlaceChanged -= OnPlaceChanged;
-        (next, hasArrived) = (0, true);
+        next = 0;
         bool hasWon = race.PlayerPlace == 1;
         Say(race.participants.OfType<RaceCarAiView>().FirstOrDefault(), hasWon ? "loses" : "wins");
     }
@@ -56,10 +52,10 @@ public sealed class RivalVoices : Component, IEveryFrame
     {
         lips.Advance(seconds);
         if (lips.IsSpeaking) mouth?.Follow(lips.Text, lips.Letter);
-        Vector2 by = hasArrived ? lowerAtFinish : SeatDisplay.IsFromSeat(world) && Stage.Input.Device != InputDevice.Touch ? lowerFromSeat : default;
-        if (by == lowered) return;
-        bubble.Get<Rect>()!.Position += by - lowered;
-        lowered = by;
+        bool low = SeatDisplay.IsFromSeat(world) && Stage.Input.Device != InputDevice.Touch;
+        if (low == isLow) return;
+        isLow = low;
+        bubble.Get<Rect>()!.Position += low ? lowerFromSeat : -lowerFromSeat;
     }
 
     void OnPlaceChanged()

@@ -20,7 +20,6 @@ public sealed class TownFilm : Component
     /// <summary>The car greets as ships do when they enter a port.</summary>
     public bool hoots;
 
-    readonly HiddenHands hands = new();
     bool isRunning;
 
     [Handed] readonly IWithPlayer world = null!;
@@ -72,7 +71,7 @@ public sealed class TownFilm : Component
         WorldState.Block(this, EBlocked.Dialogue);
         world.attention!.Take(this, Holds.Everything);
         world.player!.Eyes.LookAway();
-        hands.Hide(world.player);
+        world.player.animator?.ShowHands(false);
         Stage.Drawing.IsFilm = true;
         Screen?.film.AnimateIn(null);
         camera.Object.Active = true;
@@ -90,7 +89,7 @@ public sealed class TownFilm : Component
         WorldState.LetGo(this);
         camera.Object.Active = false;
         if (world.attention.IsAlive()) world.attention.GiveBack(this);
-        hands.Show(world.player);
+        world.player?.animator?.ShowHands(true);
         Screen?.film.AnimateOut(null);
     }
 
