@@ -187,6 +187,8 @@ def the_pan(m, content):
     m.box((pan.PIT[0] + pan.PIT[1]) / 2, (pan.PIT[2] + pan.PIT[3]) / 2, pan.PIT[1] - pan.PIT[0], pan.PIT[3] - pan.PIT[2], 0, PATH)
     n, e0, e1 = pan.STRIP
     m.box((e0 + e1) / 2, n, e1 - e0, 2 * pan.HALVES["strip"], 0, mixed("enamelButton", "chalk", 0.55))
+    east = m.e > pan.OVAL[0]
+    m.fill(np.where(east, np.abs(pan.from_line("round", m.e, m.n)[0]) - pan.HALVES["oval"], 99), mixed("enamelButton", "chalk", 0.55))
     for name in ("oval", "full"):
         off = np.abs(pan.from_line(name, m.e, m.n)[0]) - pan.HALVES[name]
         m.fill(off - 2.5, LINE, 0.6)

@@ -241,7 +241,8 @@ def boats(t):
     """They lie where the water left them, and races go round them."""
     for use, e, n, turn, lift, tilt in (
             ("land_ferry", 604, 212, 252, -0.45, 5), ("land_cutter", 930, 420, 130, -0.2, -7), ("land_cutter", 668, 566, 300, -0.2, 6), ("land_sloop", 536, 530, 20, -0.2, 9), ("land_sloop", 1064, 300, 80, -0.25, -8), ("land_wreck", 255, 470, 35, -0.3, 8),
-            ("land_sloop", 1094, 520, 160, -0.2, 7), ("things/rowboat", 655, 402, 200, -0.05, 9), ("things/rowboat", 395, 405, 20, -0.05, -8), ("things/rowboat", 236, 232, 100, -0.05, 8), ("land_cutter", 1270, 385, 20, -0.2, 6), ("things/rowboat", 1256, 300, 60, -0.05, -9),
+            ("land_sloop", 1094, 520, 160, -0.2, 7), ("things/rowboat", 655, 402, 200, -0.05, 9), ("things/rowboat", 395, 405, 20, -0.05, -8), ("things/rowboat", 236, 232, 100, -0.05, 8), ("land_cutter", 1276.5, 407, 8, -0.2, 6), ("things/rowboat", 1256, 300, 60, -0.05, -9),
+            ("land_ferry", 1275, 385, 2, -0.4, 4), ("land_ferry", 1305.5, 390, 181, -0.4, -3), ("land_cutter", 1304, 408, 4, -0.2, -6),  # a queue, with a race through its middle
             ("land_sloop", 60, 470, 100, -0.2, -6), ("land_cutter", 905, 690, 250, -0.2, 7), ("land_wreck", 1462, 560, 300, -0.3, -7), ("land_ferry", 1120, -40, 78, -0.4, -4), ("land_sloop", 400, 690, 70, -0.2, 8), ("land_sloop", 788, 196, 210, -0.2, -9)):
         if plan.edge(e, n) < (26 if "ferry" in use else 16):
             raise SystemExit(f"{use} lies in the way, {float(plan.edge(e, n)):.0f} m from a course")
@@ -250,7 +251,9 @@ def boats(t):
     for k in range(16):  # stakes of old nets, and buoys that mark what is no longer deep
         e, n = rng.uniform(40, 1500), rng.uniform(30, 780)
         if plan.edge(e, n) > 20 and t.free(e, n, 22):
-            t.put("boats", "land_stakes", e, n, rng.uniform(0, 360), 0, False, far=420)
+            turn = rng.uniform(0, 360)
+            if abs(plan.from_line("round", e, n)[0]) > 12:
+                t.put("boats", "land_stakes", e, n, turn, 0, False, far=420)
     for e, n in ((938, 212), (1040, 600), (250, 330), (700, 690), (1120, 690), (480, 330)):
         t.put("boats", "land_buoys", e, n, rng.uniform(0, 360), 0, "as it looks")
 

@@ -14,6 +14,8 @@ SOUTH, NORTH, WEST, EAST = -150, 950, -150, 1700  # how far one can go
 # Corners with the radius of their bends. The line runs a little inside of them.
 FULL = [(147, 146, 50), (803, 146, 118), (985, 328, 96), (985, 563, 44), (759, 626, 54), (638, 446, 62), (432, 446, 58), (319, 627, 34), (145, 565, 40)]
 OVAL = (1270.0, 375.0, 95.5, 150.0)  # its middle, the radius of its bends, half the length of its straights
+# The short race goes round it, too, but from the eastern straight it turns in between ships: the corners with their radius.
+ROUND = [(1174.5, 129.5, 95.5), (1365.5, 129.5, 95.5), (1365.5, 318, 34), (1290, 354, 32), (1290, 446, 30), (1365.5, 491, 40), (1365.5, 620.5, 95.5), (1174.5, 620.5, 95.5)]
 STRIP = (740.0, 150.0, 1440.0)  # north, east from and to
 HALVES = {"full": 6.75, "oval": 7.5, "strip": 11.0}
 BANK = math.tan(math.radians(8))  # of the oval's bends
@@ -55,7 +57,12 @@ def oval_line():
     return Line(softened(np.vstack([[(e - r, n)], south, north]), 5, True), True)
 
 
-LINES = {"full": full_line(), "oval": oval_line(), "strip": Line([(STRIP[1], STRIP[0]), (STRIP[2], STRIP[0])])}
+def round_line():
+    line = Line(softened(rounded(ROUND, 48), 5, True), True)
+    return Line(np.roll(line.p, -round(line.near(*OVAL[:2] - np.array((OVAL[2], 0)))), 0), True)
+
+
+LINES = {"full": full_line(), "oval": oval_line(), "round": round_line(), "strip": Line([(STRIP[1], STRIP[0]), (STRIP[2], STRIP[0])])}
 
 
 def from_line(name, e, n):

@@ -233,7 +233,7 @@ def hat_form(kind, f):
         dome = common_to(0.004, union(0.02, head, ball((0, -0.02, 1.735), (0.080, 0.088, 0.048))), half((0, -0.10, -1), (0, 0, 1.694)))
         seams = [ring((0, 0.012, 1.70), (np.cos(a), np.sin(a), 0), 0.103, 0.0022) for a in np.radians((0, 60, 120))]
         dome = minus(0.004, dome, *seams)
-        peak = minus(0.003, ball((0, -0.112, 1.700), (0.080, 0.098, 0.019), rotation("x", 5)), ball((0, -0.110, 1.688), (0.084, 0.103, 0.021), rotation("x", 5)))
+        peak = minus(0.003, ball((0, -0.112, 1.700), (0.080, 0.098, 0.019), rotation("x", 5)), ball((0, -0.104, 1.682), (0.075, 0.096, 0.021), rotation("x", 5)))  # thinner, its edge has holes
         peak = common_to(0.003, peak, half((0, 1, 0), (0, -0.055, 0)))
         return [(dome, "hat"), (peak, "hat_dark"), (ball((0, 0.010, 1.787), (0.009, 0.009, 0.006)), "hat_dark")]
     if kind == "beanie":

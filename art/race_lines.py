@@ -178,11 +178,11 @@ def old_harbor():
 
 
 def the_pan():
-    full, oval = pan.LINES["full"], pan.LINES["oval"]
+    full, between = pan.LINES["full"], pan.LINES["round"]
     back = Line(np.roll(full.p[::-1], 1, 0), True)
     yield "full", full, True, even_room(pan.HALVES["full"]), CAR + BESIDE + 0.7, pan.height
     yield "back", back, True, even_room(pan.HALVES["full"]), CAR + BESIDE + 0.7, pan.height
-    yield "short", oval, True, even_room(pan.HALVES["oval"]), CAR + BESIDE + 0.8, pan.height
+    yield "short", between, True, even_room(pan.HALVES["oval"]), CAR + BESIDE + 0.8, pan.height
     for name, long in (("quarter", 402.0), ("half", 805.0)):
         yield name, Line([(pan.STRIP_START, pan.STRIP[0]), (pan.STRIP_START + long, pan.STRIP[0])]), False, even_room(pan.HALVES["strip"]), 0.0, pan.height
 

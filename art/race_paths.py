@@ -84,7 +84,8 @@ def write_scene(path, folder):
     left, right = (room[-1] for room in rooms(path))
     end = end + np.array((way[1], -way[0])) * (right - left) / 2  # a gate stands over the whole road
     gate = ', "finishGate": "races/gate"' if flight in ("harbor", "yard") else ""  # The Pan has its own
-    corner = ',\n  "+corner": { "use": "races/quay_corner" }' if path.name in ("long", "hill") else ',\n  "+edge": { "use": "races/basin" }' if path.name == "harbor" else ""
+    beside = {"long": ("corner", "quay_corner"), "hill": ("corner", "quay_corner"), "harbor": ("edge", "basin"), "short": ("edge", "between_ships")}.get(path.name)
+    corner = f',\n  "+{beside[0]}": {{ "use": "races/{beside[1]}" }}' if beside else ""
     signs = "" if drag else race_signs.content(path)
     (folder / f"path_{path.name}.jsonc").write_text(f"""// Written by art/race_paths.py. Who starts where on path_{path.name}, and where it ends.
 {{
@@ -112,9 +113,9 @@ def rooms(path):
         left, right = path.room(path.points, right)
         aside = np.interp(path.s, path.far, path.aside)
         return left + aside, right - aside
-    name = {"full": "full", "back": "full", "short": "oval"}.get(path.name, "strip")
+    name = {"full": "full", "back": "full", "short": "round"}.get(path.name, "strip")
     aside, _ = race_lines.pan.from_line(name, *path.points.T)
-    half = race_lines.pan.HALVES[name] + 1.0  # kerbs are there to be used
+    half = race_lines.pan.HALVES["oval" if name == "round" else name] + 1.0  # kerbs are there to be used
     if path.name == "back":
         aside = -aside
     return half + aside, half - aside

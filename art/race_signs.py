@@ -27,7 +27,8 @@ CLOTHS, CLOTH = ("haddock", "gazette"), 1.1  # close a street where the way goes
 
 class Harbor:
     """Old Harbor, where nobody drives during a race."""
-    folder, is_busy, has_boards = "content/world/harbor", False, False
+    folder, is_busy, is_open = "content/world/harbor", False, False
+    has_boards = staticmethod(lambda p: False)
 
     @staticmethod
     def off_road(p):
@@ -56,7 +57,8 @@ class Basin(Harbor):
 
 class Yard:
     """The roads round the boathouse. Others drive on the shore road, so nothing closes it."""
-    folder, is_busy, has_boards = "content/world", True, False
+    folder, is_busy, is_open = "content/world", True, False
+    has_boards = staticmethod(lambda p: False)
 
     def __init__(self):
         import land_map as land  # it takes a while
@@ -77,7 +79,8 @@ class Yard:
 
 class Pan:
     """No streets, and boards in its bends already."""
-    is_busy, has_boards = False, True
+    folder, is_busy, is_open = "content/world/pan", False, True
+    has_boards = staticmethod(lambda p: True)
 
     @staticmethod
     def ground(p):
@@ -88,6 +91,18 @@ class Pan:
         return ()
 
 
+class BetweenShips(Pan):
+    """Where the short race leaves the asphalt nobody has put up boards."""
+
+    @staticmethod
+    def has_boards(p):
+        return abs(p[1] - pan.OVAL[1]) > pan.OVAL[3] - 20
+
+    @staticmethod
+    def off_road(p):
+        return np.abs(pan.from_line("round", *np.atleast_2d(p).T)[0]) - pan.HALVES["oval"] - 6
+
+
 def crossing(own, end, over):
     at = over.near(*own.p[end])
     stem = own.p if end == 0 else own.p[::-1]
@@ -96,7 +111,7 @@ def crossing(own, end, over):
 
 @lru_cache
 def place_of(name):
-    return Yard() if name == "moll" else Pan() if name in ("full", "back", "short") else Basin() if name == "harbor" else Harbor()
+    return Yard() if name == "moll" else BetweenShips() if name == "short" else Pan() if name in ("full", "back") else Basin() if name == "harbor" else Harbor()
 
 
 @lru_cache
@@ -134,7 +149,7 @@ def bends(path):
         return math.degrees(math.atan2(a[1] * b[0] - a[0] * b[1], a @ b))
 
     last = None
-    widest, least = OPEN if place_of(path.name).has_boards else (WIDE, TURNS)
+    widest, least = OPEN if place_of(path.name).is_open else (WIDE, TURNS)
     for s, radius, _ in path.corners():
         into = INTO if radius < SHARP else 2 * INTO
         if radius > widest or not abs(turn(way(s - into), way(s + into))) > least:
@@ -207,7 +222,7 @@ def boards(path):
     for here, ahead, comes, way in bends(path):
         if all(np.linalg.norm(here - at) > APART for at, _ in ways):
             ways.append((here, way))
-            if not place.has_boards:
+            if not place.has_boards(here):
                 stand_ahead(ahead, comes, lambda at, look, scale: signs.append((at, look, scale, way)))  # noqa: B023
     return signs, ways
 

@@ -22,15 +22,19 @@ ROWS = (-1.05, -1, -0.5, 0, 0.5, 1, 1.05)
 WALL = 0.6, 0.34  # how high and thick what keeps cars on the slipway is
 
 
-def as_built():
-    """What a ray from above meets: the ground's own triangles, not the plan they were made from."""
-    from mathutils.bvhtree import BVHTree
-
+def streets():
     lines = ground.kerb_lines()
     sheet = ground.Sheet3()
     ground.lay_kerbs(sheet, lines)
     ground.lay_asphalt(sheet, lines)
     ground.lay_blocks(sheet, lines)
+    return sheet
+
+
+def as_built(sheet, deepest):
+    """What a ray from above meets: the ground's own triangles, not the plan they were made from."""
+    from mathutils.bvhtree import BVHTree
+
     corners, faces = [], []
     for (kind, *_), pieces in sheet.parts.items():
         for verts, *_ in pieces if kind != "wall" else ():
@@ -40,7 +44,7 @@ def as_built():
 
     def height(e, n):
         at = to_space(e, n, 60.0)
-        return np.array([(tree.ray_cast(p.tolist(), (0, 0, -1))[0] or (0, 0, plan.BED))[2] for p in at.reshape(-1, 3)]).reshape(np.shape(e))
+        return np.array([(tree.ray_cast(p.tolist(), (0, 0, -1))[0] or (0, 0, deepest))[2] for p in at.reshape(-1, 3)]).reshape(np.shape(e))
 
     return height
 
@@ -117,7 +121,7 @@ def main():
     folder = Path(sys.argv[sys.argv.index("--") + 1] if "--" in sys.argv else ".")
     clean_scene()
     ground.surfaces_of_streets()
-    height = as_built()
+    height = as_built(streets(), plan.BED)
     line = plan.race_lines()["harbor"][2]
     middle, half, top, foot, _ = plan.SLIPWAY
     on_kerb = line.near(middle - 18, 66.0)

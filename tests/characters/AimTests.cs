@@ -115,6 +115,25 @@ public sealed class AimTests : IDisposable
         Assert.Equal((crate, ECommand.Grab), (player.state.entLookAt, player.state.mainCommand));
     }
 
+    [Theory]
+    [InlineData(0, 14)] // with what he took from the floor he looks up again
+    [InlineData(-30, 53)] // unless he looks elsewhere himself
+    public void WhoeverTakesSomethingFromTheFloorLooksUpAgain(float mouse, float down)
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, Transform home) = (GameWorld.Self.player!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        player.SetPoint(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        game.Do("wait 1.5");
+        GenericHeldProp crate = Stage.Current.Content.Template("world/things/milk_crate").Spawn<GenericHeldProp>()!;
+        crate.prop.WarpTo(player.Transform.Position + 1.1f * player.Transform.Forward + 0.3f * Vector3.UnitY);
+        player.Head.LookAhead(55);
+        game.Do("wait 1\npress main");
+        player.Head.OnRotateInput(new Vector2(mouse, 0));
+        game.Do("wait 1.5");
+        Assert.Equal(crate, player.state.entHeldMain);
+        Assert.InRange(player.rotatable.LocalAngles.X, down - 4, down + 4);
+    }
+
     /// <summary>Luggage that only has to be carried a few steps further is loaded by the key that asks for it.</summary>
     [Fact]
     public void WhoeverAsksForItFromAFewStepsAwayCarriesHisLuggageToTheTrunk()

@@ -680,6 +680,33 @@ public sealed class WorkshopDayTests : IDisposable
     });
 
     [Fact]
+    public void NothingHangsInTheAirOfAFilmAndNobodyStandsInItWithoutHisHead() => Play("""
+        cheat "finish car"
+        wait 0.5
+        """, () =>
+    {
+        (PlayerController player, CarView car, AssemblingTutorManager tutor) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.tutor!);
+        LiquidCanister canister = GameWorld.Self.canisters[0];
+        player.Hands.PutIntoHand(canister);
+        Stage.Current.RunFrames(60, 1f / 60);
+        Assert.True(IsSeen(canister.Object));
+        var lamps = new FreeShot(tutor.lampsAnimation!.shots[0], car, player.Object);
+        Assert.Equal((true, false), (lamps.Cuts(car.Transform.PointToWorld(new Vector3(1.5f, 0, 1.2f))), lamps.Cuts(car.Transform.PointToWorld(new Vector3(0, 0, 9)))));
+        tutor.ShowStart();
+        Stage.Current.RunFrames(150, 1f / 60);
+        Assert.Equal((true, false), (Stage.Current.Drawing.IsFilm, IsSeen(canister.Object)));
+        Stage.Current.RunFrames(420, 1f / 60);
+        Assert.Equal((false, true), (Stage.Current.Drawing.IsFilm, IsSeen(canister.Object)));
+
+        static bool IsSeen(SceneObject thing)
+        {
+            List<MeshView> views = [];
+            thing.GetInTree(views);
+            return views.Exists(static view => view.Enabled);
+        }
+    });
+
+    [Fact]
     public void TheFilmOfAFinishedCarShowsItWhereverItStands() => Play("""
         cheat "finish car"
         wait 0.1

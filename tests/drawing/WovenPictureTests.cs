@@ -38,6 +38,23 @@ public class WovenPictureTests
         }
     }
 
+    /// <summary>Play comes back to what it has left: the picture from before the film.</summary>
+    [ScreenFact]
+    public void AFilmShowsAllPixelsAndPlayTakesTurnsAgain()
+    {
+        using var scene = new Poles(i => new Color(i % 3 * 0.5f, i % 4 / 3f, 1 - i % 2));
+        using SKBitmap whole = Taken(false, isFilm: false), played = Taken(true, isFilm: false), film = Taken(true, isFilm: true), playedAgain = Taken(true, isFilm: false);
+
+        Assert.Equal(0, Distance(whole, film));
+        Assert.InRange(Distance(whole, playedAgain), 0.01, Distance(whole, played) + 0.1);
+
+        SKBitmap Taken(bool takesTurns, bool isFilm)
+        {
+            scene.Drawing.IsFilm = isFilm;
+            return scene.Taken(takesTurns, Settled, i => (new Vector3(i * 0.01f), default));
+        }
+    }
+
     /// <summary>Each picture learns from the last one, so a faint error that grew would become a speck of a color that nothing has.</summary>
     [ScreenFact]
     public void ACarThatOneFollowsForLongGetsNoSpecks()
@@ -129,7 +146,7 @@ public class WovenPictureTests
         /// <param name="placesAt">Of the eye and the car, so many frames before the picture.</param>
         public SKBitmap Taken(bool takesTurns, int frames, Func<int, (Vector3 Eye, Vector3 Car)> placesAt)
         {
-            Drawing.Quality = Quality.Low with { TakesTurns = takesTurns, SmallestScale = 1 };
+            Drawing.Quality = Quality.Low with { TakesTurns = takesTurns, HasWholeFilms = true };
             for (int i = frames; i >= 0; i--)
             {
                 (Vector3 eye, Car.Transform.Position) = placesAt(i);

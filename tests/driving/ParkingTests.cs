@@ -26,7 +26,7 @@ public class ParkingTests
             {
                 Transform? spot = parking.FindFree(place.Place);
                 Assert.True(spot != null, $"{place.name} has no room for car {taken + 1}");
-                Assert.InRange((spot.Position - place.Place).XZDistance(), 0, place.name is "place_sluice" or "place_tunnel" ? Reach : Near); // no road goes down to one, and the other is below the lake
+                Assert.InRange((spot.Position - place.Place).XZDistance(), 0, place.name is "place_sluice" or "place_tunnel" or "place_old_harbor" ? Reach : Near); // no road goes down to the first, the second is below the lake, and before the third one turns off the road
                 AssertWayAhead(test, spot);
                 foreach (Vector3 corner in (Vector3[])[new(-0.95f, 0, -2.3f), new(0.95f, 0, -2.3f), new(-0.95f, 0, 2.3f), new(0.95f, 0, 2.3f)])
                 {

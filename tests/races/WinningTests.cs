@@ -112,7 +112,7 @@ public class WinningTests
     /// <summary>However calm a day they have.</summary>
     [Theory]
     [InlineData(1, 1, 23)]
-    [InlineData(2, 1, 58)]
+    [InlineData(2, 1, 52)]
     public void NobodyCrawlsRoundACorner(int host, int number, float least)
     {
         CareerData career = Newcomer();

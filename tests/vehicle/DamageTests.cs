@@ -316,6 +316,30 @@ public class DamageTests
         }
     }
 
+    [Fact]
+    public void ABumperWithoutADentLeansOnABentNoseBeforeItIsTight()
+    {
+        using var game = new CarInPieces(ECarID.Clerk);
+        game.Rules.WholeCar.SetFullAssembledState();
+        game.View.State.isInsideGarage = true;
+        game.View.EnterState(ECarViewState.Assembling);
+        MainCarPart bumper = game.Part("bumper front");
+        MeshView look = bumper.Object.GetInTree<MeshView>()!;
+        float straight = Foremost(look.Mesh!);
+        Assert.True(game.Rules.TryUninstall(bumper));
+        game.View.Quorv.Damage!.BendAgain([new SavedHit { from = new Vector3(-0.75f, 0.3f, 2.08f), to = new Vector3(0.75f, 0.8f, 2.08f), force = 4 }]);
+        Assert.True(game.Rules.TryInstallHeldPart(bumper));
+        for (int i = 0; i < 8000 && Foremost(look.Mesh!) > straight - 0.1f; i++)
+        {
+            Thread.Sleep(5); // sheet metal is bent beside the game
+            game.Run(0.02f);
+        }
+        Assert.InRange(Foremost(look.Mesh!), straight - 0.5f, straight - 0.1f);
+        Mesh leaning = look.Mesh!;
+        game.TurnBolts("bumper front", int.MaxValue);
+        Assert.Same(leaning, look.Mesh); // there was nothing to take out of it
+    }
+
     /// <summary>In the middle, where the wall met it.</summary>
     static float Foremost(Mesh mesh) => mesh.Vertices.ToArray().Where(corner => MathF.Abs(corner.Position.X) < 0.2f).Max(corner => corner.Position.Z);
 }

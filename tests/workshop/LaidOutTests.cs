@@ -54,6 +54,29 @@ public sealed class LaidOutTests : IDisposable
         Assert.InRange(left, 1, lay.Count - 1);
     }
 
+    [Fact]
+    public void ACanisterIsPutDownUprightAndIntoNothing()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 1\ncheat \"finish car\"\nwait 1");
+        (PlayerController player, Transform home) = (GameWorld.Self.player!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        LiquidCanister canister = GameWorld.Self.canisters.First(static one => one.liquidType == ECarLiquidType.WashingFluid);
+        var found = new Collider[1];
+        // At the bucket, between a wheel and an arm of the lift, and where nothing is.
+        foreach ((Vector3 stands, Vector3 sees) in new[] { (new Vector3(-3.9f, 0, 1.05f), new Vector3(-4.75f, 0, 1.05f)), (new(1.6f, 0, 0.7f), new(0, 0.5f, 0.7f)), (new(-1.6f, 0, -0.6f), new(0, 0.5f, -0.6f)), (new(0, 0, 4), new(0, 1.6f, 9)) })
+        {
+            player.SetPoint(home.PointToWorld(stands), Angles.LookAlong(Vector3.Transform(sees - stands, home.Rotation).XZPlane()));
+            player.Head.TurnTo(home.PointToWorld(sees));
+            player.Hands.PutIntoHand(canister);
+            game.Do("wait 0.5");
+            player.Hands.CommandDrop();
+            game.Do("wait 1.5");
+            Vector3 middle = canister.Transform.PointToWorld(new Vector3(0, 0.15f, 0));
+            Assert.True(canister.Transform.Up.Y > 0.9f, $"from {stands} it has fallen over");
+            Assert.Equal(0, Stage.Current.Physics.OverlapBox(middle, new Vector3(0.16f, 0.24f, 0.08f), canister.Transform.Rotation, new HitFilter(LayerMask.All, WithTriggers: true, Except: canister.Object), found));
+        }
+    }
+
     static void AssertTidy(ECarID car)
     {
         const float Scraped = 0.02f, Sunk = 0.07f;

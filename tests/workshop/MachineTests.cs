@@ -78,8 +78,13 @@ public sealed class MachineTests : IDisposable
         var machine = Find<WheelBalancerControls>();
         MainCarPart wheel = car.Assembler!.GetCurrentPart(place)!;
         machine.wheelBalancerSlot.Attach(wheel);
-        machine.CloseWheelCover();
-        Run(40);
+        WeightMinigame game = machine.balancingUI.minigame;
+        game.Prepare(wheelsBefore: 0);
+        machine.rollingWheel.Begin(game, RimOfWheel.Of(wheel.Object, machine.shaft));
+        machine.balancingUI.container.Active = true;
+        game.ResumeMovement();
+        Run(20);
+        Assert.True(MathF.Abs(machine.shaft.LocalRotation.X) > 0.1f);
         Assert.Equal(1, Vector3.Dot(wheel.Transform.Right, machine.shaft.Right), 0.001f);
     }
 
@@ -128,12 +133,12 @@ public sealed class MachineTests : IDisposable
     {
         BalancingUIComponents screen = test.Stage.Content.Template("ui/workshop/balancing").Spawn<BalancingUIComponents>()!;
         screen.Object.Active = true;
-        BarMinigame game = screen.minigame;
+        WeightMinigame game = screen.minigame;
         game.Prepare(wheelsBefore: 0);
-        game.bar.Position = game.bar.Position with { X = seenAt };
+        game.At = seenAt;
         game.ResumeMovement();
         Run(1);
-        Assert.True(game.bar.Position.X > seenAt + 5);
+        Assert.True(game.At > seenAt + 5);
         game.OnTryBtnPressed();
         Assert.Equal(hits, game.isWon);
     }
@@ -145,12 +150,12 @@ public sealed class MachineTests : IDisposable
     {
         BalancingUIComponents screen = test.Stage.Content.Template("ui/workshop/balancing").Spawn<BalancingUIComponents>()!;
         screen.Object.Active = true;
-        BarMinigame game = screen.minigame;
+        WeightMinigame game = screen.minigame;
         game.Prepare(wheelsBefore: 0);
-        game.bar.Position = game.bar.Position with { X = -400 };
+        game.At = -400;
         game.ResumeMovement();
         int seen = 0;
-        for (int i = 0; i < 2 * aSecond && game.bar.Position.X < 200; i++)
+        for (int i = 0; i < 2 * aSecond && game.At < 200; i++)
         {
             test.Run(1, 1f / aSecond);
             if (game.IsInZone()) seen++;

@@ -4,6 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IEveryFrame
 {
     const string KeysFile = "vehicle/keys";
+    const float Pressed = 0.5f;
     const float ShortestBurst = 0.6f; // seconds; whoever only taps wants to feel it too
 
     readonly Quorv_Inputs inputs = new();
@@ -44,6 +45,9 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool WantsRoof => Wants(keys.roof) || IsHeld(keys.more) && Wants(keys.moreRoof);
     public bool WantsGate => Wants(keys.gate) || IsHeld(keys.more) && Wants(keys.moreGate);
     public bool WantsZoom => Wants(keys.zoom) || IsHeld(keys.more) && Wants(keys.moreZoom);
+
+    /// <summary>He wants to drive, ahead or back.</summary>
+    public bool IsOnPedals => GetInputs() is { throttleInput: > Pressed } or { brakeInput: > Pressed };
 
     bool HearsDriver => !IsCovered && Stage.Clock.TimeScale > 0;
 

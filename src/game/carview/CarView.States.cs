@@ -98,6 +98,14 @@ public sealed partial class CarView
         Quorv.SetDriftMode(isON);
     }
 
+    /// <summary>A car that runs keeps it for whoever opens it at a pump.</summary>
+    internal void HardenFuelFlap(bool isHard)
+    {
+        foreach (Collider collider in softened)
+            if (collider.IsAlive() && Doors.FuelCap is { } flap && collider.Object.IsWithin(flap.Object))
+                collider.Enabled = isHard;
+    }
+
     void Park()
     {
         Wheels.LetSpringsCarry();

@@ -10,8 +10,6 @@ static class Measurement
 
     public static void Print(Window window, Stage stage, string scene, int reloads, int drawEvery)
     {
-        // On a busy machine the picture would shrink, and with it the figures.
-        stage.Drawing.Quality = stage.Drawing.Quality with { SmallestScale = stage.Drawing.Quality.Scale };
         for (int i = 0; i < WarmUpFrames; i++) RunFrame(i);
         SpareMemory.ClearUp(); // as in play, where a loading screen covers it
 

@@ -37,7 +37,7 @@ public sealed class Piled : CanvasComponent
     {
         Area own = Taken;
         gap *= Rect.Canvas!.Scale;
-        if (stays || own.Min.X >= other.Max.X || own.Max.X <= other.Min.X || own.Min.Y >= other.Max.Y + gap - Least || own.Max.Y <= other.Min.Y - gap + Least) return false;
+        if (stays || own.Min.X >= other.Max.X + gap - Least || own.Max.X <= other.Min.X - gap + Least || own.Min.Y >= other.Max.Y + gap - Least || own.Max.Y <= other.Min.Y - gap + Least) return false;
         moved += IsBelow ? other.Max.Y + gap - own.Min.Y : other.Min.Y - gap - own.Max.Y;
         return true;
     }

@@ -11,6 +11,9 @@ static class BoltHead
 
     /// <summary>All of the bolt's size, which is in meters.</summary>
     public const float Radius = 0.74f;
+
+    /// <summary>How many of its parts are its head: after them comes the shank.</summary>
+    public const int PartsOfHead = 2;
     const float Top = 0.56f, Height = 0.64f, Slant = 0.13f, Collar = 1, CollarHeight = 0.12f;
     const float MarkLength = 0.34f, MarkWidth = 0.09f, AboveTop = 0.004f;
 
@@ -23,15 +26,15 @@ static class BoltHead
     {
         if (made.TryGetValue(size, out Mesh? known)) return known;
         List<MeshVertex> vertices = [];
-        List<int> head = [], dark = [];
+        List<int> head = [], dark = [], shank = [];
         Ring(head, Corners, Radius, CollarHeight, Radius, Height - Slant);
         Ring(head, Corners, Radius, Height - Slant, Top, Height);
         Disc(head, Corners, Top, Height);
         Ring(dark, CollarCorners, Collar, 0, Collar, CollarHeight);
         Disc(dark, CollarCorners, Collar, CollarHeight);
-        Ring(dark, CollarCorners / 2, ShankRadius, -ShankLength / size, ShankRadius, 0);
+        Ring(shank, CollarCorners / 2, ShankRadius, -ShankLength / size, ShankRadius, 0);
         Face(dark, new(-MarkWidth, Height + AboveTop, -MarkLength), new(-MarkWidth, Height + AboveTop, MarkLength), new(MarkWidth, Height + AboveTop, MarkLength), new(MarkWidth, Height + AboveTop, -MarkLength));
-        return made[size] = new Mesh([.. vertices], [.. head, .. dark], [new MeshPart(0, 0, head.Count), new MeshPart(1, head.Count, dark.Count)], [new MeshSlot("head", new Material()), new MeshSlot("collar", new Material())]);
+        return made[size] = new Mesh([.. vertices], [.. head, .. dark, .. shank], [new MeshPart(0, 0, head.Count), new MeshPart(1, head.Count, dark.Count), new MeshPart(2, head.Count + dark.Count, shank.Count)], [new MeshSlot("head", new Material()), new MeshSlot("collar", new Material()), new MeshSlot("shank", new Material())]);
 
         Vector3 At(int corner, int corners, float radius, float height)
         {

@@ -176,7 +176,8 @@ public sealed class ScrewView : Component
         if (Size <= 0 || marks.highlightConfig is not { } looks || Object.Get<MeshView>() is not { } view) return;
         plain ??= (view.Mesh?.Whole, view.Materials, view.Changes);
         view.Mesh = BoltHead.Of(Size / 1000);
-        (view.Materials, view.Changes) = ([looks.BoltMaterial, looks.CollarMaterial], []);
+        (view.Materials, view.Changes) = ([looks.BoltMaterial, looks.CollarMaterial, looks.CollarMaterial], []);
+        Object.GetOrAdd<Outline>().Parts = BoltHead.PartsOfHead;
     }
 
     /// <summary>In millimeters, as on the wrench; 0 when nobody said.</summary>

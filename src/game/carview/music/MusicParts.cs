@@ -25,7 +25,7 @@ public sealed class MusicParts(CarAssembler assembler)
 
     public Need? NeededNow() =>
         !assembler.Container.carData.isEngineInstalled ? new Need("msg_music_engine_not_inst")
-        : !assembler.Rules.CheckProgressRequirementForMusicPart() ? new Need("msg_music_car_not_ready") : null;
+        : !assembler.Rules.CheckProgressRequirementForMusicPart() ? new Need("msg_assemble_car", Progress: assembler.Rules.ProgressForMusic) : null;
 
     /// <summary>The amplifier plugs into the speaker that is there.</summary>
     public void TryUpdateMusicAmpSocket()

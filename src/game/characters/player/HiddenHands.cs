@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>The player's arms and what they hold, while he looks somebody in the face: from beside his own eyes they would hang before it.</summary>
+/// <summary>The player's arms and all that they hold, while he looks somebody in the face or sees a film: from beside his own eyes they would hang in the air.</summary>
 public sealed class HiddenHands
 {
     readonly List<MeshView> hidden = [];
@@ -8,7 +8,7 @@ public sealed class HiddenHands
     public void Hide(PlayerController player)
     {
         player.animator?.ShowHands(false);
-        if (player.state.HoldsSomething()) player.state.entHeldMain!.Object.GetInTree(hidden);
+        player.Object.GetInTree(hidden);
         hidden.RemoveAll(static view => !view.Enabled);
         foreach (MeshView held in hidden) held.Enabled = false;
     }

@@ -142,7 +142,8 @@ sealed partial class Intent(PlayerController player)
         if (goal == null) return;
         colliders.Clear();
         goal.Object.GetInTree(colliders);
-        foreach (Collider place in colliders) Add(goal, place, from, way, AsWideAsAHand, -2 * Unasked);
+        // The shell of a running car lies before both.
+        foreach (Collider place in colliders) Add(goal, place, from, way, AsWideAsAHand, -2 * Unasked, isSure: player.car.State.engineRunning);
     }
 
     /// <summary>The roof hides the dashboard from whoever stands at an open door: there it is enough to face it. At a shut one he means that.</summary>

@@ -26,10 +26,17 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     static readonly HandGrip fromAbove = new(Vector3.Zero, Quaternion.Identity),
         fromAside = new(new Vector3(-0.82f, 0, 0.43f) * HalfHandle, Quaternion.CreateFromYawPitchRoll(0.96f, 0, MathF.PI)),
         withLeft = new(new Vector3(0, 0.02f, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI)),
+        flat = HandGrip.Make(1, Vector3.Zero, palm: Vector3.UnitZ, fingers: Vector3.UnitY),
         overCap = HandGrip.Make(1, new Vector3(0.012f, 0.03f, 0.012f), palm: new Vector3(-0.35f, -1, 0.25f), fingers: new Vector3(-0.9f, 0, 0.45f));
 
-    /// <summary>Where his shoulder is for who watches his hand from near, in lengths of his arm.</summary>
-    static readonly Vector3 fromTheRight = new(0.92f, -0.06f, -0.36f);
+    /// <summary>
+    /// Where his shoulder is for who watches his hand from near, in lengths of his arm. Farther away it would be brought along
+    /// anew in each frame, and jump back.
+    /// </summary>
+    static readonly Vector3 fromTheRight = new(0.85f, -0.06f, -0.33f);
+
+    /// <summary>The same at a wrench.</summary>
+    static readonly Vector3 fromBelow = new(0.4f, -0.58f, -0.64f);
 
     /// <summary>His sleeves are not what one wants to see from near.</summary>
     static readonly Vector3 belowPicture = new(0, -0.15f, -0.13f);
@@ -73,6 +80,10 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     /// <summary>A cap that his right hand twists, and where that lies on it.</summary>
     CanisterCap? twisted;
     Transform? onCap;
+
+    /// <summary>What his right fist turns, and where that lies round its handle.</summary>
+    Wrench? turned;
+    Transform? onHandle;
     Vector3 upright, eyesAbove;
     HeroFlags animFlags;
     string _currentIdleBool = "";
@@ -107,7 +118,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
     public void WatchFromNear(bool on)
     {
-        (IsWatchedFromNear, isPouring, twisted) = (on, false, null);
+        (IsWatchedFromNear, isPouring, twisted, turned) = (on, false, null, null);
         if (on) return;
         pouring = 0;
         LeftArm.LocalScale = Vector3.One;
@@ -135,6 +146,35 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         isPouring = true;
         (targetIkWeightLeft, ikLooseSpeed) = (0, 1 / LetsGo);
         if (held.rightHandle is { } handle) Lay(handIkRight, chainIkRight, gripRight, handle, fromAside);
+    }
+
+    /// <summary>His right hand lies on a place that moves, with the palm ahead and the fingers up.</summary>
+    public void WorkFromNear(Transform place) => WorkFromNear(place, flat);
+
+    /// <summary>His right fist stays round its handle, whatever bolt that turns.</summary>
+    public void TurnFromNear(Wrench wrench)
+    {
+        onHandle ??= Object.Parent!.AddChild("on handle").Transform;
+        WorkFromNear(onHandle, fromAbove);
+        turned = wrench;
+        FollowHandle();
+    }
+
+    void WorkFromNear(Transform place, HandGrip grip)
+    {
+        PlayHoldCarPart("Driving");
+        WatchFromNear(true);
+        isPouring = true;
+        (targetIkWeightLeft, ikLooseSpeed) = (0, 1 / LetsGo);
+        Lay(handIkRight, chainIkRight, gripRight, place, grip);
+        (ikWeightRight, targetIkWeightRight) = (1, 1);
+    }
+
+    public void StopWorkingFromNear()
+    {
+        WatchFromNear(false);
+        LetGo();
+        PlayIdle();
     }
 
     public void PlayGrabToIdle(GenericHeldProp prop) => PlayGrabToIdle(prop.prop);
@@ -441,13 +481,23 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     /// <summary>As if that were his eyes.</summary>
     void ComeFromBelow(Transform view)
     {
-        Transform.Rotation = view.Rotation;
-        Transform.Position += view.PointToWorld(belowPicture) - eyes.Position;
+        FollowHandle();
         float share = Ease.InOutSine.At(pouring);
+        // His other shoulder, which does not fold away with its arm, turns out of the picture.
+        Transform.Rotation = view.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, -share * MathF.PI / 2);
+        Transform.Position += view.PointToWorld(belowPicture) - eyes.Position;
         LeftArm.LocalScale = new Vector3(MathF.Max(1 - share, Folded));
         // Any other way his sleeve would stand large between the camera and what he pours.
-        if (share > 0) Transform.Position += share * ToShoulder(Vector3.Transform(fromTheRight, view.Rotation));
+        if (share > 0) Transform.Position += share * ToShoulder(Vector3.Transform(turned == null ? fromTheRight : fromBelow, view.Rotation));
         FollowCap();
+    }
+
+    /// <summary>So that the wrist bends as little as it can.</summary>
+    void FollowHandle()
+    {
+        if (turned is not { Handle: { } handle } || onHandle == null || Stage.Drawing.Camera is not { Transform: var view }) return;
+        Vector3 ahead = -Vector3.Transform(fromBelow, view.Rotation);
+        onHandle.SetPose(handle.Position, HandGrip.Make(1, Vector3.Zero, palm: Vector3.Cross(ahead, handle.Up), fingers: ahead).Turn);
     }
 
     /// <summary>A wrist turns less far than a cap.</summary>

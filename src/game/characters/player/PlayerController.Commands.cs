@@ -148,7 +148,7 @@ public sealed partial class PlayerController
         if (rule is { Main: not ECommand.Use, Other: ECommand.Drop } && state.IsHolding(out Tool? unready) && unready.NeededFirst is { } first) (rule, state.otherOffer) = (rule with { Other = ECommand.UseOther }, first);
         if (state.flags.IsInCar) rule = WithDriving(rule);
         rule = KindToCars(rule);
-        if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
+        if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk or EDoorType.FuelCap } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         bool seesOther = !state.flags.IsInCar && SeesSomethingElse();
         if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && state.flags.CanEnterCar && LooksAt(car!) && MayMeanSeat(car!)) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
@@ -190,7 +190,7 @@ public sealed partial class PlayerController
         ECommand wish = state.isTooFar ? ECommand.None : Steps.TakeWish(state.entLookAt, rule.Main, rule.Other);
         state.commandsDirty |= facts.Kind != state.lookAtDoorType || rule.Main != state.mainCommand || rule.Other != state.otherCommand || main != state.mainOffer || other != state.otherOffer;
         (state.lookAtDoorType, state.mainCommand, state.otherCommand) = (facts.Kind, rule.Main, rule.Other);
-        Eyes.Outline(state.IsOffered || state.isTooFar || state.entLookAt is CarPartGhost);
+        Eyes.Outline(DoRaycast && (state.IsOffered || state.isTooFar || state.entLookAt is CarPartGhost));
         // The press that has turned him to the place of what he holds also puts it there.
         if (Stage.Clock.Seconds < turnsUntil && !Head.IsTurning && state.HeldPart != null && (rule.Main == ECommand.None ? state.commandThere : rule.Main) is ECommand.Install or ECommand.OpenClose or ECommand.AttachWheelToBalancer) OnMainCommandInput();
         if (wish != ECommand.None && (wish == rule.Main ? state.mainNeed : state.otherNeed) == null) QueueCommand(wish);
@@ -226,7 +226,7 @@ public sealed partial class PlayerController
     bool SeesSomethingElse() => state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0) && state.entLookAt switch
     {
         CarBase or CarTrunk or NpcController { npcState.Flags.IsInCar: true } => false,
-        MainCarPart { Flags.IsInstalled: true } => !IsLedIn && !IsReady(car!) && car is { State.engineRunning: false, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
+        MainCarPart { Flags.IsInstalled: true } => !IsLedIn && !IsReady(car!) && car is { State: { engineRunning: false, isInsideGarage: true }, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
         _ => true,
     };
 

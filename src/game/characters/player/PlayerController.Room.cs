@@ -4,7 +4,6 @@ public sealed partial class PlayerController
 {
     /// <summary>From the lift; farther away the car has left the workshop.</summary>
     const float GarageReach = 8;
-    const float PressedThrottle = 0.5f;
 
     // From where he gets out, and not from the trunk.
     const float ReachesKey = 2.4f;
@@ -29,7 +28,7 @@ public sealed partial class PlayerController
     /// <summary>In meters: from the seat up to the middle of the opening beside it, how wide that is, and from how far away he looks in.</summary>
     const float AboveSeat = 0.3f, Opening = 0.65f, ThroughDoor = 3;
 
-    bool reachesRunningKey, knowsWhatRidesOnSeats, isOnGas;
+    bool reachesRunningKey, knowsWhatRidesOnSeats, isOnPedals;
 
     /// <summary>Out on the road something of his car wants him: until he looks at its door or his seat, he has not come to drive.</summary>
     internal bool hasWorkAtCar;
@@ -200,7 +199,7 @@ public sealed partial class PlayerController
         state.flags.CloseToGarageDoors = world.workplace?.DoorPlace is { } door && (door - Transform.Position).XZDistance2() < DistanceToCar * DistanceToCar;
         if (car == null) return;
         if (state.flags.IsInCar) CheckSeat(car);
-        else isOnGas = true; // with the key that he has walked up with
+        else isOnPedals = true; // with the key that he has walked up with
         // On his way to it, what he is told changes with his steps, and not with what he looks at.
         state.forceDefineCommands |= state.entLookAt == null && Hands.HoldsLuggage;
         if (world.workplace?.CarPlace is { } place) car.State.isInsideGarage = (car.Transform.Position - place).XZDistance2() <= GarageReach * GarageReach;
@@ -251,10 +250,10 @@ public sealed partial class PlayerController
     void CheckSeat(CarView view)
     {
         Seat.CheckStartEngine();
-        bool wasOnGas = isOnGas, steps = Quorv_InputManager.Instance.GetInputs().throttleInput > PressedThrottle;
-        isOnGas = steps && (wasOnGas || !state.flags.isAnimating);
-        // Whoever steps on it wants to drive.
-        if (isOnGas && !wasOnGas && !view.State.engineRunning && state.flags.isDriver) Seat.CommandToggleEngine();
+        bool wasOnGas = isOnPedals, steps = Quorv_InputManager.Instance.IsOnPedals;
+        isOnPedals = steps && (wasOnGas || !state.flags.isAnimating);
+        // Whoever steps on one wants to drive, ahead or back.
+        if (isOnPedals && !wasOnGas && !view.State.engineRunning && state.flags.isDriver) Seat.CommandToggleEngine();
         state.forceDefineCommands |= view.State.engineRunning == (state.otherCommand == ECommand.ExitCar);
     }
 }

@@ -8,6 +8,9 @@ public sealed class PlayerHands(PlayerController player)
     /// <summary>In meters: so far a part gives before its last bolt is out.</summary>
     const float ComesLoose = 0.05f;
 
+    /// <summary>In meters, over his feet.</summary>
+    const float Knees = 0.5f;
+
     Routine? snapRoutine;
 
     /// <summary>In kilograms and metres: of what is so light, and lies so near to each other, he takes all under one arm.</summary>
@@ -208,7 +211,9 @@ public sealed class PlayerHands(PlayerController player)
             SetHoldNothing();
             other.GoBack();
         }
+        bool isOnFloor = seen is not MainCarPart { Flags.IsInstalled: true } && seen.Transform.Position.Y < player.Transform.Position.Y + Knees;
         Grab(seen);
+        if (isOnFloor) player.Head.LookUp();
         player.world.happenings.Tell(What.PickedUp, seen.entityUID);
     }
 

@@ -27,7 +27,11 @@ public sealed class ToolBelt(PlayerController player)
     {
         if (!player.state.IsHolding(out Wrench? wrench)) return;
         wrench.BackToHand(player.holdingPoint);
-        if (!isFromBelt) return;
+        if (!isFromBelt)
+        {
+            player.animator?.PlayGrabToIdle(wrench);
+            return;
+        }
         isFromBelt = false;
         player.Hands.SetHoldNothing();
         wrench.Object.Active = false;

@@ -9,8 +9,15 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     [Authored] ProperButton otherHand = null!;
     [Authored] Image mainIcon = null!, otherIcon = null!, crouchIcon = null!;
 
+    /// <summary>Seconds. Whoever rests his thumb there means nothing by it.</summary>
+    const double Tap = 0.25;
+
+    const float Far = 20; // meters
+
     PlayerController? player;
     int? lookingFinger;
+    ECommand shownMain;
+    double touchedAt = double.NegativeInfinity;
     bool isSitting;
 
     public event Action<Vector2>? MoveInputReceived, RotationInputReceived;
@@ -29,7 +36,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (!player.IsAlive()) return;
-        if (player.state.commandsDirty) UpdateCommandsVisuals(player.state);
+        if (player.state.commandsDirty || MainOf(player.state) != shownMain) UpdateCommandsVisuals(player.state);
         SetSeated(player.state.flags.IsInCar);
         if (player.state.flags.IsCrouching == isSitting) return;
         isSitting = !isSitting;
@@ -39,6 +46,9 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     protected override void OnEnabled()
     {
         joystickUI.JoystickOutputEvent += OnMove;
+        inputUI.OnDownAnyArea += OnDown;
+        inputUI.OnUpAnyArea += OnUp;
+        inputUI.OnDeltaLeft += OnDrag;
         inputUI.OnDownRight += OnDownRightArea;
         inputUI.OnUpRight += OnUpRightArea;
         inputUI.OnDeltaRight += OnDeltaRotation;
@@ -50,6 +60,9 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     protected override void OnDisabled()
     {
         joystickUI.JoystickOutputEvent -= OnMove;
+        inputUI.OnDownAnyArea -= OnDown;
+        inputUI.OnUpAnyArea -= OnUp;
+        inputUI.OnDeltaLeft -= OnDrag;
         inputUI.OnDownRight -= OnDownRightArea;
         inputUI.OnUpRight -= OnUpRightArea;
         inputUI.OnDeltaRight -= OnDeltaRotation;
@@ -65,10 +78,13 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
         else inputUI.EnableAll();
     }
 
+    /// <summary>Also what he would take a few steps for.</summary>
+    static ECommand MainOf(PlayerState state) => state.mainCommand != ECommand.None ? state.mainCommand : state.commandThere;
+
     void UpdateCommandsVisuals(PlayerState state)
     {
         state.commandsDirty = false;
-        ShowButton(interactionBtnMain, mainIcon, state.mainCommand, state.mainOffer);
+        ShowButton(interactionBtnMain, mainIcon, shownMain = MainOf(state), state.mainOffer);
         ShowButton(interactionBtnOther, otherIcon, state.otherCommand, state.otherOffer);
     }
 
@@ -87,6 +103,18 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
 
     void OnAltInteract() => AltInteractInputReceived?.Invoke();
 
+    void OnDown(Vector3 place) => touchedAt = Stage.Clock.RealSeconds;
+    void OnDrag(Vector2 way, int pointer) => touchedAt = double.NegativeInfinity;
+
+    /// <summary>A tap on something looks at it, and another one does what the large button would.</summary>
+    void OnUp(Vector3 place)
+    {
+        if (!player.IsAlive() || Stage.Clock.RealSeconds - touchedAt > Tap) return;
+        (Vector3 from, Vector3 way) = player.camera.fpsCamera.RayAt(new Vector2(place.X, place.Y));
+        if (player.state.entLookAt is { } seen && shownMain != ECommand.None && player.Eyes.WhatIsMeantAt(from, way)?.Entity == seen) OnInteract();
+        else player.Head.TurnTo(from + way * Far);
+    }
+
     void OnDownRightArea(Vector3 place, int pointer)
     {
         lookingFinger = pointer;
@@ -97,6 +125,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
 
     void OnDeltaRotation(Vector2 way, int pointer)
     {
+        OnDrag(way, pointer);
         if (pointer == lookingFinger) RotationInputReceived?.Invoke(way);
     }
 }

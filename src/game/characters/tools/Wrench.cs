@@ -6,6 +6,9 @@ public sealed class Wrench : GenericHeldProp
     internal const float ToBoltSeconds = 0.15f;
     const float RotateDuration = 0.25f, RotateAngle = 20;
 
+    /// <summary>In the picture.</summary>
+    static readonly Vector3 toHand = new(0.95f, -0.3f, -0.15f);
+
     /// <summary>In meters, round the middle of its ring.</summary>
     const float HoleRadius = 0.0083f;
 
@@ -19,6 +22,13 @@ public sealed class Wrench : GenericHeldProp
     public Vector3 wrenchVirtualCamPos = new(0.12f, -0.1f, 0.35f), wrenchVirtualCamRot, wrenchBoltPos, wrenchBoltRot;
     float angle;
     WrenchShape? taken;
+
+    /// <summary>On the bolt that it turns, which goes round more often than any hand.</summary>
+    Transform? seat;
+    ScrewView? turned;
+
+    /// <summary>Where a fist closes round it; up leads to the thumb.</summary>
+    public Transform? Handle => taken?.handle;
 
     /// <summary>Each bolt has a wrench of its size.</summary>
     float fit = 1;
@@ -73,7 +83,7 @@ public sealed class Wrench : GenericHeldProp
         fit = screw.HeadRadius > 0 ? screw.HeadRadius / HoleRadius : 1;
         // Bolts that come nearer to the eyes are smaller, and so is what sits on them.
         Transform.LocalScale *= fit * screw.Transform.WorldScale.X / Transform.WorldScale.X;
-        prop.PlaceAnimated(screw.Transform, wrenchBoltPos * fit, wrenchBoltRot, toBolt);
+        prop.PlaceAnimated(SitOn(screw), wrenchBoltPos * fit, wrenchBoltRot, toBolt);
         part.SetScrewColliders(false);
         isTurning = true;
         TurnSeconds = toBolt + 2 * half;
@@ -90,10 +100,28 @@ public sealed class Wrench : GenericHeldProp
         });
     }
 
+    /// <summary>With its handle to the lower right, from where he holds it.</summary>
+    Transform SitOn(ScrewView screw)
+    {
+        Object.SetParent(null);
+        if (seat == null || !seat.Object.IsAlive()) seat = screw.Object.Parent!.AddChild("below the wrench").Transform;
+        else seat.Object.SetParent(screw.Object.Parent);
+        turned = screw;
+        seat.LocalScale = screw.Transform.LocalScale;
+        Vector3 up = screw.Transform.Up, away = Vector3.Transform(toHand, Stage.Drawing.Camera!.Transform.Rotation);
+        Vector3 back = Vector3.Normalize(up * Vector3.Dot(away, up) - away), right = Vector3.Cross(up, back);
+        var axes = new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, back.X, back.Y, back.Z, 0, 0, 0, 0, 1);
+        seat.SetPose(screw.Transform.Position, Quaternion.CreateFromRotationMatrix(axes) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MiddleOfStrokes * MathF.PI / 180));
+        return seat;
+    }
+
+    float MiddleOfStrokes => taken is { strokes: { Length: > 0 } strokes } ? (MathF.Min(strokes.Min(), 0) + strokes.Max()) / 2 : 0;
+
     // Around the bolt that its jaw holds.
     Tween SwingTo(float to, float seconds) => Stage.Tweens.Change(this, () => angle, value =>
     {
         angle = value;
+        if (turned.IsAlive()) seat!.LocalPosition = turned.Transform.LocalPosition;
         Quaternion turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180);
         Transform.SetLocalPose(Vector3.Transform(wrenchBoltPos * fit, turn), turn * Angles.ToRotation(wrenchBoltRot));
     }, to, seconds);
@@ -123,6 +151,7 @@ public sealed class Wrench : GenericHeldProp
 public sealed class WrenchShape
 {
     public SceneObject look = null!;
+    public Transform? handle;
 
     /// <summary>In millimetres across the head of a bolt.</summary>
     public float upTo;

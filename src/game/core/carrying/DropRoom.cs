@@ -119,7 +119,7 @@ static class DropRoom
         if (thing.Stage.Physics.OverlapBox(column, size, Quaternion.Identity, insideCars, below) > 0) return true;
         int count = thing.Stage.Physics.OverlapBox(column, size, Quaternion.Identity, new HitFilter(isFull ? bodies : solid, WithTriggers: false, Except: thing), below);
         foreach (Collider one in below.AsSpan(0, count))
-            if (cars.Has(one.Object.Layer) || one.Object.GetUpwards<Body>() is { Motion: Motion.Dynamic }) return true;
+            if (cars.Has(one.Object.Layer) || one.Object.GetUpwards<Body>() is { Motion: not Motion.Static }) return true;
         return false;
     }
 }

@@ -9,7 +9,7 @@ public sealed class PlaceableProp : Component
 
     static readonly Collider[] onTop = new Collider[8];
 
-    const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, UsualThrow = 0.8f, BeforeHisFeet = 0.05f, BelowHisEyes = 0.6f;
+    const float WallAhead = 1.5f, ProbeFrom = 0.25f, Hop = 0.5f, FarThrow = 3, UsualThrow = 0.8f, BeforeHisFeet = 0.9f, BelowHisEyes = 0.6f;
 
     [Handed] readonly IWithHero world = null!;
     static readonly HighlightProfile usual = new();
@@ -124,12 +124,20 @@ public sealed class PlaceableProp : Component
         return lowest;
     }
 
-    /// <summary>Before his feet.</summary>
+    /// <summary>What spills or breaks is thrown nowhere.</summary>
+    public void PutDown()
+    {
+        Landing.Await(Object);
+        LayDown();
+    }
+
+    /// <summary>Before his feet, upright.</summary>
     public void LayDown()
     {
         LetGo();
         SetDynamic();
         Transform view = View;
+        Transform.Rotation = Angles.ToRotation(new Vector3(0, Transform.WorldAngles.Y, 0));
         WarpTo(view.Position + Vector3.Normalize(view.Forward.XZPlane() + Vector3.UnitZ * 1e-4f) * BeforeHisFeet - Vector3.UnitY * BelowHisEyes);
         if (world.hero is { } hero) WarpTo(DropRoom.FindAround(Object, hero.Transform));
         rb?.AddForce(Vector3.UnitY * Hop, ForceKind.VelocityChange);

@@ -60,8 +60,10 @@ public sealed class JoystickInputUI : CanvasComponent
 
     void LetGo()
     {
+        // A tap pushes nothing, and ends no walk that it has just begun.
+        bool wasPushed = handleRect.Position != Vector2.Zero;
         finger = null;
         (stickRoot.Position, handleRect.Position) = (rest, Vector2.Zero);
-        JoystickOutputEvent?.Invoke(Vector2.Zero);
+        if (wasPushed) JoystickOutputEvent?.Invoke(Vector2.Zero);
     }
 }

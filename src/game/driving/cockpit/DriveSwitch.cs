@@ -53,7 +53,10 @@ public sealed class DriveSwitch : Component
     }
 
     /// <summary>Switched a moment ago, by whatever key, or needed now.</summary>
-    public bool IsInUse => Stage.Clock.RealSeconds - usedAt < StaysInUse || IsNeeded;
+    public bool IsInUse => Stage.Clock.RealSeconds - usedAt < StaysInUse || IsNeeded || WaitsForKey;
+
+    /// <summary>He wants to drive a car that stays silent.</summary>
+    bool WaitsForKey => what == Switch.Engine && isOn == false && Driven is { Quorv.engineStarting: false } && Quorv_InputManager.Instance.IsOnPedals;
 
     /// <summary>An engine that boils wants to be stopped.</summary>
     public bool IsNeeded => what == Switch.Engine && isOn == true && Driven is { State.engineTemperature: >= CarUpkeep.TemperatureOfSteam };

@@ -10,8 +10,8 @@ public sealed class PlaceOnMap : IChecked
     /// <summary>To the east and to the north, in meters.</summary>
     public Vector2 at;
 
-    /// <summary>Its name stands at its right: below it lies another place.</summary>
-    public bool isNamedBeside;
+    /// <summary>On which side of its sign its name stands: below some lies another place.</summary>
+    public Anchor named = Anchor.Bottom;
 
     /// <summary>Whoever has run dry is fetched there, even for the first time.</summary>
     public bool hasFuel;
@@ -30,7 +30,7 @@ public sealed class PlaceOnMap : IChecked
 /// <summary>Sign and name of a place on a map, and who is there.</summary>
 public sealed class MapPin : Component
 {
-    const float Beside = 4;
+    const float FromSign = 4;
 
     [Authored] Image icon = null!;
     [Authored] LocalizedTextPrinter text = null!;
@@ -49,7 +49,8 @@ public sealed class MapPin : Component
         (open.Active, closed.Active) = (isKnown, !isKnown);
         icon.Sprite = Shown.icon;
         text.TranslatePrintNow(Shown.name);
-        if (Shown.isNamedBeside) (words.Anchor, words.Pivot, words.Position) = (Anchor.Right, new Vector2(0, 0.5f), new Vector2(isKnown ? Beside : 0, 0));
+        Vector2 way = Shown.named switch { Anchor.Right => Vector2.UnitX, Anchor.Top => Vector2.UnitY, _ => -Vector2.UnitY };
+        (words.Anchor, words.Pivot, words.Position) = (Shown.named, (Vector2.One - way) / 2, way * FromSign);
     }
 
     /// <summary>One name a line.</summary>

@@ -36,8 +36,8 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     /// <summary>Pixels that a whole way leaves free on each side.</summary>
     [Authored] float margin = 40;
 
-    /// <summary>Of the way on which two signs no longer touch.</summary>
-    const float AtCorner = 0.75f;
+    /// <summary>Of the way on which two signs no longer touch: what he is to do hangs at the corner of a place, and he stands at its left.</summary>
+    static readonly Vector2 atCorner = new(0.75f, 0.75f), atLeft = new(-0.9f, 0);
 
     /// <summary>Pixels from the line where it starts, which may be the finish as well.</summary>
     const float FromStart = 30;
@@ -153,7 +153,7 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         float yaw = MathF.Atan2(ahead.X, ahead.Z);
         if (isFullMap)
         {
-            playerIcon.Position = OnMap(player.Position);
+            playerIcon.Position = BesidePlace(OnMap(player.Position), playerIcon, atLeft);
             playerIcon.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -yaw);
         }
         else
@@ -181,7 +181,7 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
             bool isShown = NextGate == null && i < Leads.Count && Leads[i] != Objective && Leads[i].IsAlive();
             if (leads[i].Object.Active != isShown) leads[i].Object.Active = isShown;
             if (!isShown) continue;
-            leads[i].Position = BesidePlace(OnMap(Leads[i].Position), leads[i]);
+            leads[i].Position = BesidePlace(OnMap(Leads[i].Position), leads[i], atCorner);
             if (!isFullMap) leads[i].Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -yaw);
         }
     }
@@ -192,18 +192,18 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
         bool isShown = goal.IsAlive();
         if (mapQuestObjective.Object.Active != isShown) mapQuestObjective.Object.Active = isShown;
         if (!isShown) return;
-        Vector2 place = mapIcon.Position + BesidePlace(OnMap(goal!.Position), mapQuestObjective), most = (Rect.Area.Size - mapQuestObjective.Area.Size) / 2;
+        Vector2 place = mapIcon.Position + BesidePlace(OnMap(goal!.Position), mapQuestObjective, atCorner), most = (Rect.Area.Size - mapQuestObjective.Area.Size) / 2;
         if (!isFullMap) place = Vector2.Transform(place, Matrix3x2.CreateRotation(yaw));
         mapQuestObjective.Position = BesideKey(Vector2.Clamp(place, -most, most));
     }
 
-    /// <summary>At the corner of the sign that it would hide.</summary>
-    Vector2 BesidePlace(Vector2 at, Rect mark)
+    /// <summary>Beside the sign that it would hide.</summary>
+    Vector2 BesidePlace(Vector2 at, Rect mark, Vector2 side)
     {
         foreach (Rect place in places)
         {
             Vector2 touching = (place.Size + mark.Size) / 2, away = Vector2.Abs(at - place.Position);
-            if (away.X < touching.X && away.Y < touching.Y) return place.Position + touching * AtCorner;
+            if (away.X < touching.X && away.Y < touching.Y) return place.Position + touching * side;
         }
         return at;
     }

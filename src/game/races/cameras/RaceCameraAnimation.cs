@@ -59,8 +59,11 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
         TellDue();
     }
 
+    protected override void OnEnabled() => Stage.Drawing.IsFilm = true;
+
     protected override void OnDisabled()
     {
+        Stage.Drawing.IsFilm = false;
         if (Around != null) Stage.Drawing.ClearWay = null;
     }
 

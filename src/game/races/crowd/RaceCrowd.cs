@@ -7,6 +7,7 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
     const float FromRoad = 1.1f, Apart = 1.05f, FirstBehind = -7, LastBehind = 9; // metres
     const float Sees = 90, Highest = 1.2f;
     const float UntilPassed = 2, Nearest = 14, Closer = 6, FromKerb = 0.4f, EyeHeight = 1.1f, Shown = 3; // seconds, metres
+    const float Elbows = 9; // metres: a car that is nearer to the eye fills the picture
     const float BeforeEye = 6, Below = 1; // metres: so near the bits of paper fill the picture
 
     [Handed] readonly GameWorld world = null!;
@@ -71,8 +72,12 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
         DrivingLine line = race!.line!;
         // From the other kerb they stand behind the car.
         float end = line.Length - 0.01f, side = watching is [var one, ..] ? -MathF.Sign(line.Aside(one.Transform.Position, end)) : 1, far = MathF.Max(Player.Car.speed / 3.6f * UntilPassed, Nearest);
-        Vector3 eye = Eye();
-        for (; far > Nearest && Stage.Physics.Ray(Player.Head, eye - Player.Head, Vector3.Distance(eye, Player.Head), new HitFilter(LayerMask.All, WithTriggers: false, Except: Player.Car.Object), out _); eye = Eye()) far -= Closer;
+        // Who has arrived before him may stand there: then from the kerb of the crowd, or wherever there is most room.
+        (Vector3 eye, float most) = (Eye(far, side), -1);
+        foreach (float other in (ReadOnlySpan<float>)[side, -side])
+            for (float away = far; most < Elbows && away > Nearest - Closer; away -= Closer)
+                if (Eye(MathF.Max(away, Nearest), other) is var place && RoomAt(place) is var room && room > most)
+                    (eye, most) = (place, room);
         view.Transform.Position = eye;
         view.Object.Active = true;
         LateFrame(0);
@@ -80,11 +85,22 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
         confetti.Transform.Position = eye + BeforeEye * Vector3.Normalize(Player.Head - eye) - Below * Vector3.UnitY;
         confetti.Play();
 
-        Vector3 Eye()
+        Vector3 Eye(float away, float side)
         {
-            float along = line.Length + far, room = side > 0 ? line.RightRoom(along) : line.LeftRoom(along);
+            float along = line.Length + away, room = side > 0 ? line.RightRoom(along) : line.LeftRoom(along);
             return line.Place(along, side * (room - FromKerb)) + EyeHeight * Vector3.UnitY;
         }
+    }
+
+    /// <summary>In meters, from where one looks at him to the next of the others; none where one does not see him.</summary>
+    float RoomAt(Vector3 eye)
+    {
+        if (Stage.Physics.Ray(Player.Head, eye - Player.Head, Vector3.Distance(eye, Player.Head), new HitFilter(LayerMask.All, WithTriggers: false, Except: Player.Car.Object), out _)) return 0;
+        float room = float.MaxValue;
+        foreach (IRaceCar racer in race!.participants)
+            if (racer != race.playerRaceCar)
+                room = MathF.Min(room, (racer.position - eye).XZDistance());
+        return room;
     }
 
     /// <summary>The car is about to fill the picture.</summary>

@@ -27,6 +27,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
             director.ShowDrive(false);
             director.ShowVerdict(race.result, Arrives);
             Task<RaceFinishPage?> coming = stage.Content.Has(UIService.GetPath(Page)) ? world.uis.Spawn<RaceFinishPage>(Page) : Task.FromResult<RaceFinishPage?>(null);
+            stage.Drawing.IsFilm = true;
             if (race.result.HasArrived) director.crowd.Film(withConfetti: race.result.IsWon);
             else Fly();
             for (float watched = 0; watched < Arrives && !RaceMoment.IsSkipped; watched += stage.Clock.FrameSeconds)
@@ -61,6 +62,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
         {
             Clog.LogException(exception); // without a page he still gets home
         }
+        stage.Drawing.IsFilm = false;
         if (token.IsCancellationRequested) return;
         if (flight.IsAlive()) flight.Object.Destroy();
         if (page.IsAlive()) page.Object.Destroy();

@@ -14,6 +14,9 @@ public sealed class RivalVoices : Component, IEveryFrame
     /// <summary>From the seat the dashboard lies where the others drive for who looks from outside, and the mirror hangs above it.</summary>
     [Authored] Vector2 lowerFromSeat;
 
+    /// <summary>There his place stands in large words.</summary>
+    [Authored] Vector2 lowerAtFinish;
+
     readonly Lips lips = new();
 
     [Handed] readonly GameWorld world = null!;
@@ -23,11 +26,12 @@ public sealed class RivalVoices : Component, IEveryFrame
     Routine? speaking;
     double next;
     int place;
-    bool isLow;
+    bool hasArrived;
+    Vector2 lowered;
 
     public void Listen(RaceDataContainer heard)
     {
-        race = heard;
+        (race, hasArrived) = (heard, false);
         world.rivalLines.BeginRace();
         bubble.Active = false;
         heard.playerRaceCar.RaceData.OnPlaceChanged += OnPlaceChanged;
@@ -40,7 +44,7 @@ public sealed class RivalVoices : Component, IEveryFrame
     public void SayGoodbye()
     {
         race!.playerRaceCar.RaceData.OnPlaceChanged -= OnPlaceChanged;
-        next = 0;
+        (next, hasArrived) = (0, true);
         bool hasWon = race.PlayerPlace == 1;
         Say(race.participants.OfType<RaceCarAiView>().FirstOrDefault(), hasWon ? "loses" : "wins");
     }
@@ -52,10 +56,10 @@ public sealed class RivalVoices : Component, IEveryFrame
     {
         lips.Advance(seconds);
         if (lips.IsSpeaking) mouth?.Follow(lips.Text, lips.Letter);
-        bool low = SeatDisplay.IsFromSeat(world) && Stage.Input.Device != InputDevice.Touch;
-        if (low == isLow) return;
-        isLow = low;
-        bubble.Get<Rect>()!.Position += low ? lowerFromSeat : -lowerFromSeat;
+        Vector2 by = hasArrived ? lowerAtFinish : SeatDisplay.IsFromSeat(world) && Stage.Input.Device != InputDevice.Touch ? lowerFromSeat : default;
+        if (by == lowered) return;
+        bubble.Get<Rect>()!.Position += by - lowered;
+        lowered = by;
     }
 
     void OnPlaceChanged()

@@ -20,6 +20,7 @@ public sealed class TownFilm : Component
     /// <summary>The car greets as ships do when they enter a port.</summary>
     public bool hoots;
 
+    readonly HiddenHands hands = new();
     bool isRunning;
 
     [Handed] readonly IWithPlayer world = null!;
@@ -71,7 +72,7 @@ public sealed class TownFilm : Component
         WorldState.Block(this, EBlocked.Dialogue);
         world.attention!.Take(this, Holds.Everything);
         world.player!.Eyes.LookAway();
-        world.player.animator?.ShowHands(false);
+        hands.Hide(world.player);
         Stage.Drawing.IsFilm = true;
         Screen?.film.AnimateIn(null);
         camera.Object.Active = true;
@@ -89,7 +90,7 @@ public sealed class TownFilm : Component
         WorldState.LetGo(this);
         camera.Object.Active = false;
         if (world.attention.IsAlive()) world.attention.GiveBack(this);
-        world.player?.animator?.ShowHands(true);
+        hands.Show(world.player);
         Screen?.film.AnimateOut(null);
     }
 

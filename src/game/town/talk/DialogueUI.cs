@@ -96,6 +96,12 @@ public sealed class DialogueUI : Component, IEveryFrame
         else (Stage.Interface.Focus.Control as Button)?.Click();
     }
 
+    /// <summary>For a finger on the words; an answer wants to be touched itself.</summary>
+    public void HearOn()
+    {
+        if (Stage.Clock.RealSeconds >= takesKeysFrom && defaultActionBtn.Object.Active) GoOn();
+    }
+
     public void EveryFrame(float seconds)
     {
         if (talk == null || !isPrinted || !Stage.Interface.Focus.Hears) return;

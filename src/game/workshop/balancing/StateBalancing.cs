@@ -1,15 +1,14 @@
 namespace Kestrum;
 
 /// <summary>
-/// The player stands at the balancer and tries to stop the bar in the middle. Once he has hit it he has the feel for it:
+/// The player stands at the balancer and tries to stop the weight at the top. Once he has hit it he has the feel for it:
 /// the other wheels that lie about are balanced as well, and the one that he brought is in his hands at once.
 /// </summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
-    const float CameraSeconds = 0.75f, AfterSuccess = 0.5f, WithinReach = 15;
+    const float CameraSeconds = 0.75f, AfterSuccess = 0.8f, WithinReach = 15;
 
     Routine? running;
-    PlayingSound? _sound;
     bool isActive;
 
     BalancingUIComponents Screen => machine.balancingUI;
@@ -20,12 +19,11 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         if (isActive) return Task.CompletedTask;
         isActive = true;
         world.attention?.Take(this, Holds.Everything);
-        PlayerMessages.Self?.SetTopPosition(); // below is the bar
-        _sound = world.sounds?.Play(machine.wheelBalancer, loop: true);
+        PlayerMessages.Self?.SetTopPosition(); // below is what it weighs
         machine.SwitchCam(true);
         Screen.container.Active = true;
         Screen.key.Refresh(); // a finger sees no key
-        Screen.minigame.WinCallback = () => running = machine.StartRoutine(Enjoy());
+        Screen.minigame.Stopped += Stop;
         Screen.exitBtn.OverrideMainCallback(Leave);
         Screen.tryBtn.OverrideMainCallback(Screen.minigame.OnTryBtnPressed);
         running = machine.StartRoutine(Begin());
@@ -39,34 +37,43 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         world.attention?.GiveBack(this);
         PlayerMessages.Self?.SetBottomPosition();
         running?.Stop();
-        _sound?.Stop();
+        Screen.minigame.Stopped -= Stop;
         Screen.minigame.Rest();
+        machine.rollingWheel.End();
+        world.player?.animator?.StopWorkingFromNear();
         Screen.exitBtn.ClearAllCallbacks();
         Screen.tryBtn.ClearAllCallbacks();
         Screen.container.Active = false;
         machine.OpenWheelCover();
         machine.SwitchCam(false);
-        if (Shaft.carPart is { Flags.isBalanced: true } wheel)
+        if (Screen.minigame.isWon && Shaft.carPart is { } wheel)
         {
+            wheel.Flags.isBalanced = true;
             world.player?.Hands.PutIntoHand(wheel);
             if (BalanceTheRest()) SmallPraise.Say("balance_by_heart");
         }
         return Task.CompletedTask;
     }
 
-    // The bar waits until the view has arrived.
+    // The wheel waits until the view has arrived.
     IEnumerator<Wait> Begin()
     {
         machine.CloseWheelCover();
         Screen.title.TranslatePrintWithReplace("marker_balance", RLM.Translate(Shaft.carPart!.nameId));
         Screen.minigame.Prepare(world.Data.statsData.wheelsAssembled);
+        machine.rollingWheel.Begin(Screen.minigame, RimOfWheel.Of(Shaft.carPart.Object, machine.shaft));
+        world.player?.animator?.WorkFromNear(machine.rollingWheel.hand);
         yield return Wait.Seconds(CameraSeconds);
         Screen.minigame.ResumeMovement();
     }
 
+    void Stop(bool inGreen)
+    {
+        if (inGreen) running = machine.StartRoutine(Enjoy());
+    }
+
     IEnumerator<Wait> Enjoy()
     {
-        Shaft.carPart?.Flags.isBalanced = true;
         machine.OpenWheelCover();
         yield return Wait.Seconds(AfterSuccess);
         Leave();

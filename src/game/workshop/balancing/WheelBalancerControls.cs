@@ -1,24 +1,21 @@
 namespace Kestrum;
 
 /// <summary>The machine that finds out where a wheel is too heavy.</summary>
-public sealed class WheelBalancerControls : Usable, IEveryFrame
+public sealed class WheelBalancerControls : Usable
 {
-    const float CoverSeconds = 0.4f, FullSpeed = 720, GainsSpeed = 500, LosesSpeed = 1400;
+    const float CoverSeconds = 0.4f;
 
     [Handed] readonly IWithMarks world = null!;
 
     public WheelBalancerSlot wheelBalancerSlot = null!;
     public Transform wheelCover = null!, shaft = null!;
+    public RollingWheel rollingWheel = null!;
     public Vector3 coverOpen = new(270, 0, 0);
 
     /// <summary>Not all the way down, or nobody sees the wheel that he balances.</summary>
     public Vector3 coverAtWork = new(312, 0, 0);
     public SceneObject virtualCam = null!;
     public BalancingUIComponents balancingUI = null!;
-    public SoundID? wheelBalancer;
-
-    float degreesPerSecond;
-    bool spins;
 
     /// <summary>Nobody must balance what he would rather take away again.</summary>
     public override Offer? OtherNow => wheelBalancerSlot.isWheelAttached ? other : null;
@@ -40,18 +37,8 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
         !wheelBalancerSlot.isWheelAttached ? player.state.HeldPart is { Flags: { isWheel: true, isBalanced: false } } ? wheelBalancerSlot : null
         : wheelBalancerSlot.carPart is { Flags.isBalanced: true } wheel && !player.state.HoldsSomething() ? wheel : null;
 
-    public void CloseWheelCover()
-    {
-        wheelCover.TurnLocallyTo(coverAtWork, CoverSeconds);
-        spins = true;
-    }
-
-    public void OpenWheelCover()
-    {
-        wheelCover.TurnLocallyTo(coverOpen, CoverSeconds);
-        spins = false;
-    }
-
+    public void CloseWheelCover() => wheelCover.TurnLocallyTo(coverAtWork, CoverSeconds);
+    public void OpenWheelCover() => wheelCover.TurnLocallyTo(coverOpen, CoverSeconds);
     public void SwitchCam(bool on) => virtualCam.Active = on;
 
     /// <summary>Shows where the machine is to who needs it.</summary>
@@ -63,11 +50,4 @@ public sealed class WheelBalancerControls : Usable, IEveryFrame
     }
 
     public bool IsAttachedWheelBalanced() => wheelBalancerSlot.carPart is { Flags.isBalanced: true };
-
-    /// <summary>The wheel runs up as heavy things do, and is braked.</summary>
-    public void EveryFrame(float seconds)
-    {
-        degreesPerSecond = Math.Clamp(degreesPerSecond + (spins ? GainsSpeed : -LosesSpeed) * seconds, 0, FullSpeed);
-        if (degreesPerSecond > 0) shaft.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.UnitX, degreesPerSecond * seconds * MathF.PI / 180);
-    }
 }

@@ -79,7 +79,7 @@ public sealed class BatteryBooster : Entity, ICarried, ICommanded
 
     public void Drop()
     {
-        prop.Throw();
+        prop.PutDown();
         clampPlus.Drop();
         clampMinus.Drop();
     }

@@ -92,7 +92,7 @@ static class MachineVerbs
     internal static IEnumerator<Wait> StopTheWeight()
     {
         BalancingUIComponents screen = Scene.wheelBalancerControls!.balancingUI;
-        BarMinigame game = screen.minigame;
+        WeightMinigame game = screen.minigame;
         double latest = Stage.Current.Clock.Seconds + Patience;
         while (!screen.container.Active && Stage.Current.Clock.Seconds < latest) yield return Wait.Frame;
         while (screen.container.Active)

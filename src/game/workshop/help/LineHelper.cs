@@ -30,6 +30,7 @@ public sealed class LineHelper : Component, ILateFrame
     public void LateFrame(float seconds)
     {
         if (_targetTransform is not { } target || world.player is not { } player) return;
+        Line.Enabled = !Stage.Drawing.IsFilm;
         Vector3 start = player.rotatable.PointToWorld(fromEyes), way = target.Position - start;
         Vector3 bend = way * BendsAt + Vector3.UnitY * (LeastLift + MoreLift * Math.Clamp((way.Length() - Near) / (Far - Near), 0, 1));
         Transform.SetPose(start, Quaternion.Identity);

@@ -25,7 +25,7 @@ public sealed partial class LiquidCanister : ICarried, ICommanded
 
     public bool PutDown(PlayerController player)
     {
-        CheckWeightAndThrow();
+        CheckWeightAndPutDown();
         player.car?.Tanks.DisableAllLiquidHighlights();
         Pouring.StopPouringSequence();
         return true;

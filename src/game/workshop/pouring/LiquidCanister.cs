@@ -69,12 +69,12 @@ public sealed partial class LiquidCanister : Entity, IEveryFrame, IJoinsWorld
 
     public void CheckWeight() => prop.rb?.Mass = float.Lerp(weightMinMax.X, weightMinMax.Y, Math.Clamp(LeftAmount01(), 0, 1));
 
-    public void CheckWeightAndThrow()
+    public void CheckWeightAndPutDown()
     {
         ToggleLiquidMode(false);
         prop.SetLayer(Layer.Default);
         CheckWeight();
-        prop.Throw();
+        prop.PutDown();
     }
 
     /// <summary>Drops it there from a meter above.</summary>

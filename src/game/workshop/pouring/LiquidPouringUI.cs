@@ -99,7 +99,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
         capHintUI.Object.Active = capHintTarget != null;
         if (capHintTarget != null && Stage.Drawing.Camera?.ToScreen(capHintTarget.Position) is { Z: > 0 } seen)
             capHintUI.Position = new Vector2(seen.X, seen.Y) / capHintUI.Canvas!.Scale - new Vector2(0, HintBelowCap);
-        instructionsWidget.Active = !WorldState.IsDialogue;
+        instructionsWidget.Active = !WorldState.IsDialogue && !Stage.Drawing.IsFilm;
         if (state is not { isUIDirty: true }) return;
         state.isUIDirty = false;
         UpdateSteps();

@@ -48,6 +48,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         {
             wrench.TakeFor(part);
             wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, isByHeart ? QuickFlight : MoveSeconds);
+            player.animator?.TurnFromNear(wrench);
         }
         world.sm!.StartRoutine(isByHeart ? TightenByHeart(part) : GoOnWhileHeld(part));
         return Task.CompletedTask;
@@ -64,6 +65,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         _carPart?.DisableScrewingMode();
         camera.Hide();
         ui.Hide();
+        player.animator?.StopWorkingFromNear();
         player.Belt.PutWrenchBack();
         return Task.CompletedTask;
     }
@@ -162,6 +164,8 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
     IEnumerator<Wait> ReturnSoon()
     {
         yield return Wait.Seconds(AfterLastBolt);
+        // Nobody is praised for a bolt that still turns.
+        while (_active && !Array.TrueForAll(_carPart!.Screws, static screw => screw.IsIn)) yield return Wait.Frame;
         if (!_active) yield break;
         player.Building.Praise(_carPart!);
         // Whoever presses anything has seen enough.

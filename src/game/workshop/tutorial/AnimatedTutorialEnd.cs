@@ -8,7 +8,8 @@ public sealed class AnimatedTutorialEnd : Component
     /// <summary>In meters, round the car: what stands there may fill the picture.</summary>
     const float SetRadius = 6;
 
-    readonly List<Component> hidden = [];
+    readonly List<Component> hidden = [], unseen = [];
+    readonly List<NpcController> people = [];
 
     public VirtualCamera camera = null!;
 
@@ -38,10 +39,8 @@ public sealed class AnimatedTutorialEnd : Component
     {
         camera.Object.Active = false;
         Stage.Drawing.IsFilm = false;
-        foreach (Component seen in hidden)
-            if (seen.IsAlive())
-                seen.Enabled = true;
-        hidden.Clear();
+        ShowAgain(hidden);
+        ShowAgain(unseen);
     }
 
     /// <summary>A canister that somebody has put down before the car is no part of the film, nor is the shade below it. Call it just before, since the first picture takes long enough.</summary>
@@ -57,12 +56,41 @@ public sealed class AnimatedTutorialEnd : Component
                 thing.GetInTree(shades);
                 thing.GetInTree(layers);
             }
-        foreach (Component seen in views.Concat<Component>(shades).Concat(layers))
+        Hide(views.Concat<Component>(shades).Concat(layers), hidden);
+    }
+
+    /// <summary>Nobody is in a picture without his head: whoever does not stand in it as a whole, or walks through, has stepped aside.</summary>
+    void ClearOfPeople(FreeShot shot)
+    {
+        ShowAgain(unseen);
+        people.Clear();
+        Stage.Scenes.FindAll(people);
+        foreach (NpcController person in people)
+        {
+            if (person.Object.Get<MovementAgent>() is not { hasPath: true } && !shot.Cuts(person.Transform.Position)) continue;
+            (List<MeshView> body, List<SoftShade> shades) = ([], []);
+            person.Object.GetInTree(body);
+            person.Object.GetInTree(shades);
+            Hide(body.Concat<Component>(shades), unseen);
+        }
+    }
+
+    static void Hide(IEnumerable<Component> things, List<Component> hidden)
+    {
+        foreach (Component seen in things)
         {
             if (!seen.Enabled) continue;
             seen.Enabled = false;
             hidden.Add(seen);
         }
+    }
+
+    static void ShowAgain(List<Component> hidden)
+    {
+        foreach (Component seen in hidden)
+            if (seen.IsAlive())
+                seen.Enabled = true;
+        hidden.Clear();
     }
 
     IEnumerator<Wait> Showing(CarView car)
@@ -72,6 +100,7 @@ public sealed class AnimatedTutorialEnd : Component
             if (shot.wakesCar) StartRoutine(WakeUp(car));
             if (shot == shots[^1]) Event_Callback1();
             var free = new FreeShot(shot, car, world.player?.Object);
+            ClearOfPeople(free);
             for (float time = 0; time < shot.seconds; time += Stage.Clock.FrameSeconds)
             {
                 (Vector3 place, Vector3 seen) = free.At(Ease.InOutSine.At(time / shot.seconds));

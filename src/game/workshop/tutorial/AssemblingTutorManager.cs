@@ -20,6 +20,7 @@ public sealed class AssemblingTutorManager : Component
     // The hand shows the button until he knows it.
     const float KnowsTheButton = 0.5f, SecondsForNumbers = 25, SecondsToRead = 3.5f, SecondsToComeHome = 12;
 
+    readonly HiddenHands hands = new();
     CarAssembler _assembler = null!;
     CareerDialogueUI dialogue = null!;
     AssemblingUI ui = null!;
@@ -115,10 +116,10 @@ public sealed class AssemblingTutorManager : Component
                 readNumbers += Stage.Clock.FrameSeconds;
             }
             Passed.knowsNumbers |= Progress > atNumbers || readNumbers > SecondsForNumbers;
-            if (!spokeOfWheels && world.player!.state.HeldPart is { Flags.isWheel: true })
+            if (!spokeOfWheels && world.player!.state.HeldPart is { Flags.isWheel: true } wheel)
             {
                 spokeOfWheels = true;
-                StartRoutine(Mention(config.dialogue_screws));
+                StartRoutine(Mention(config.dialogue_screws, wheel));
             }
             // Not with a foot in what he speaks of.
             if (!spokeOfRest && Progress > config.keepGoingFrom && (Help.IsAtRest || (waited += Stage.Clock.FrameSeconds) > SecondsToComeHome))
@@ -214,7 +215,7 @@ public sealed class AssemblingTutorManager : Component
         // Until a touch there is nothing to point at.
         Stage.Input.CapturesPointer = !Stage.Input.HasTouchScreen;
         world.player!.Eyes.LookAway();
-        world.player.animator?.ShowHands(false);
+        hands.Hide(world.player);
         CarDoors doors = world.mainCarView!.Doors;
         DoorCarPart[] wereOpen = [.. doors.allDoors.Where(static door => door.Flags.isOpen)];
         doors.CloseAllDoors(except: film.showsEngine ? doors.hood : null);
@@ -237,19 +238,18 @@ public sealed class AssemblingTutorManager : Component
             if (!wereOpen.Contains(doors.hood)) doors.CloseHood();
             doors.OpenAgain(wereOpen); // he is on his way to one of them with a seat
         }
-        world.player.animator?.ShowHands(true);
         GiveBack();
     }
 
-    /// <summary>In passing: whoever is on his way, perhaps to the very thing that this is about, walks on and reads it there. What is about building is not said over a finished car.</summary>
-    IEnumerator<Wait> Mention(LevelDialogueData words)
+    /// <summary>In passing: whoever is on his way, perhaps to the very thing that this is about, walks on and reads it there. What is about building is not said over a finished car, nor what is about a part once that is tight.</summary>
+    IEnumerator<Wait> Mention(LevelDialogueData words, MainCarPart? part = null)
     {
         if (Heard.Contains(words.Path)) yield break;
         Heard.Add(words.Path);
         foreach (string line in words.characterDialogues.SelectMany(static speaker => speaker.lines))
         {
             while (!world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) yield return Wait.Frame;
-            if (Progress >= 1 && words != config.dialogue_home) yield break;
+            if (Progress >= 1 && words != config.dialogue_home || part != null && _assembler.IsAssembledPlaceID(part.PlaceID)) yield break;
             Person.Call(RLM.Translate(line), SecondsToRead);
             yield return Wait.Frame;
         }
@@ -265,6 +265,7 @@ public sealed class AssemblingTutorManager : Component
         while (!world.IsPlayerFree) yield return Wait.Frame;
         isTalking = true;
         world.attention!.Take(this, Holds.Everything);
+        hands.Hide(world.player!);
         dialogue.ShowDialogue(words, null, isSomebodyThere: true, Gift);
         for (int line = -1; dialogue.IsTalking;)
         {
@@ -302,6 +303,7 @@ public sealed class AssemblingTutorManager : Component
         isTalking = false;
         Person.DialogueEnd();
         view.Hide();
+        hands.Show(world.player);
         if (world.attention.IsAlive()) world.attention.GiveBack(this);
     }
 }

@@ -21,6 +21,9 @@ sealed class FreeShot
     ];
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain), machines = LayerMask.Of(Layer.CarPart);
 
+    /// <summary>In meters, of whoever stands there, and how much of the picture's height the dark bars leave.</summary>
+    const float Shoulders = 0.35f, Tall = 1.95f, BetweenBars = 0.76f;
+
     readonly AnimatedTutorialEnd.Shot shot;
     readonly Transform car;
     readonly HitFilter solid, loose;
@@ -73,6 +76,24 @@ sealed class FreeShot
             clear += (1 + free) / (1f + spots.Length) / Glimpses;
         }
         return clear;
+    }
+
+    /// <summary>The border of the picture would cut through somebody who stands there.</summary>
+    public bool Cuts(Vector3 feet)
+    {
+        Vector2 picture = Stage.Current.Drawing.ScreenSize;
+        float high = MathF.Tan(FieldOfView / 2 * MathF.PI / 180), wide = high * picture.X / picture.Y;
+        high *= BetweenBars;
+        for (int i = 0; i < Glimpses; i++)
+        {
+            (Vector3 place, Vector3 seen) = At(i / (Glimpses - 1f));
+            Vector3 body = Vector3.Transform(feet - place, Quaternion.Conjugate((seen - place).LookRotation()));
+            if (body.Z < -Shoulders) continue;
+            float far = MathF.Max(body.Z, Shoulders), left = (body.X - Shoulders) / far, right = (body.X + Shoulders) / far, low = body.Y / far, top = (body.Y + Tall) / far;
+            bool isSeen = right > -wide && left < wide && top > -high && low < high, isWhole = left > -wide && right < wide && low > -high && top < high;
+            if (isSeen && !isWhole) return true;
+        }
+        return false;
     }
 
     bool IsFree(Vector3 from, Vector3 to) => IsFree(from, to, solid) && IsFree(from, to, loose);

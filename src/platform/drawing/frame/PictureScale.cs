@@ -19,26 +19,37 @@ sealed class PictureScale
     long last;
     double total;
     int frames;
-    Quality? wanted, adapted;
+    Quality? wanted, adapted, whole;
+    bool showedFilm, areFilmsTooLong;
 
     /// <summary>Frames take too long though the picture is as small as it may be.</summary>
     public bool IsTooSlow { get; private set; }
 
     /// <summary>Once for each picture of the window.</summary>
-    public Quality Adapt(Quality quality, bool canTakeTurns)
+    /// <param name="isFilm">As <see cref="Drawing.IsFilm"/>.</param>
+    /// <param name="isLive">As <see cref="Drawing.IsLive"/>.</param>
+    public Quality Adapt(Quality quality, bool canTakeTurns, bool isFilm, bool isLive)
     {
-        if (quality.SmallestScale >= quality.Scale) return quality;
-        if (wanted != quality) (wanted, adapted, frames, total, IsTooSlow) = (quality, quality, 0, 0, false);
+        if (wanted != quality) (wanted, adapted, whole, frames, total, IsTooSlow, areFilmsTooLong) = (quality, quality, quality with { TakesTurns = false }, 0, 0, false, false);
+        bool showsWhole = isFilm && canTakeTurns && quality is { TakesTurns: true, HasWholeFilms: true } && !areFilmsTooLong;
+        Quality now = showsWhole ? whole! : adapted!;
+        if (!isLive || quality.SmallestScale >= quality.Scale) return now;
 
-        long now = Stopwatch.GetTimestamp();
-        double taken = Stopwatch.GetElapsedTime(last, now).TotalMilliseconds;
-        last = now;
-        if (taken > Pause) return adapted!;
+        long time = Stopwatch.GetTimestamp();
+        double taken = Stopwatch.GetElapsedTime(last, time).TotalMilliseconds;
+        last = time;
+        if (showsWhole != showedFilm) (showedFilm, frames, total) = (showsWhole, 0, 0);
+        if (taken > Pause) return now;
         total += taken;
-        if (++frames < FramesToJudge) return adapted!;
+        if (++frames < FramesToJudge) return now;
 
         double average = total / frames;
         (frames, total) = (0, 0);
+        if (showsWhole)
+        {
+            areFilmsTooLong = average > TooLong;
+            return now;
+        }
         Quality next = average > TooLong ? Less(adapted!, canTakeTurns) : average < TimeToSpare ? More(adapted!) : adapted!;
         IsTooSlow = average > TooLong && next == adapted;
         adapted = next;

@@ -276,21 +276,21 @@ float sunlight(float facing)
 #endif
     vec3 place = isWithinLevel(nearShadow) ? vec3(nearShadow.x * 0.6666667, nearShadow.yz) : isWithinLevel(farShadow) ? vec3(0.6666667 + farShadow.x * 0.3333333, farShadow.y * 0.5, farShadow.z) : rest;
 
-    // Grained ground without bumps rushes by.
-#if defined(FINE) && (defined(RELIEF) || !defined(GRAINED))
-    // Edges are looked at twice more, to either side. What lies before one's nose, such as one's own dashboard, is looked at all around,
-    // since there each pixel of the shadow is a tooth. The driver ends a loop when none of eight pixels goes on, and always does what is written after an `if`.
+#ifdef FINE
+    // Edges are looked up all around, since each pixel of the shadow is a tooth on them, and so is all that lies before one's nose, such as
+    // one's own dashboard. The driver ends a loop when none of eight pixels goes on, and always does what is written after an `if`.
     bool isNear = gl_FragCoord.w > 0.6;
-    vec2 aside = (isNear ? vec2(1.5, 0.5) : vec2(0.55, -0.35)) / ShadowSize;
-    float first = texture(shadowMap, place), sum = first, looks = 1.0, wanted = isNear ? 5.0 : abs(first - 0.5) < 0.499 ? 3.0 : 1.0;
+    vec2 aside = (isNear ? vec2(1.2, 0.6) : vec2(0.8, 0.0)) / ShadowSize;
+    float first = texture(shadowMap, place), sum = first, looks = 1.0, wanted = isNear || abs(first - 0.5) < 0.499 ? 5.0 : 1.0;
     while (looks < wanted)
     {
         sum += texture(shadowMap, vec3(place.xy + aside, place.z));
         looks += 1.0;
-        aside = isNear ? vec2(-aside.y, aside.x) : -aside;
+        aside = vec2(aside.y * -0.6666667, aside.x * 1.5);
     }
-    // The less an edge is one, the more the first look counts, or it would begin with a step.
-    return mix(first, sum / wanted, isNear ? 1.0 : min(8.0 * first * (1.0 - first), 1.0));
+    // Nobody has looked beyond the first one's own edge: by then the mean of all must have come to its end, or that edge with its teeth would show.
+    float mean = sum / wanted, sharp = clamp(mean * 2.5 - 0.75, 0.0, 1.0);
+    return isNear ? mean : mix(first, sharp, min(16.0 * first * (1.0 - first), 1.0));
 #elif defined(COATED) || defined(GLASS)
     // Where the sun glances off a panel, each pixel of the shadow is a long tooth on it. From near one sees that, so there it is
     // looked up to both sides, and all around where these differ.

@@ -26,8 +26,10 @@ public sealed class InstallRules(CarAssembler assembler)
         return state.installed ? CarAssembler.POSSIBLE_TO_INSTALL : IsPossibleToInstall(state);
     }
 
-    public bool CheckProgressRequirementForMusicPart() =>
-        assembler.Container.carData.progress >= 1 - PlacesThatMayMissForMusic / assembler.Container.allCarParts.Count;
+    public float ProgressForMusic => 1 - PlacesThatMayMissForMusic / assembler.Container.allCarParts.Count;
+
+    /// <summary>By what he reads of both.</summary>
+    public bool CheckProgressRequirementForMusicPart() => CarData.PercentOf(assembler.Container.carData.progress) >= CarData.PercentOf(ProgressForMusic);
 
     /// <summary>What comes before it: another part, or the bolts of one; null when it can go on. Asked many times a second.</summary>
     public Need? NeededToInstall(string uid)

@@ -6,10 +6,17 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
     const int MaxErrors = 3;
     const float SecondsOfSparks = 0.45f, SecondsToLook = 0.7f;
 
+    /// <summary>How soon a plug follows his hand, and how loud the first wire plays.</summary>
+    const float Follows = 22, FirstIsLoud = 0.25f;
+
+    /// <summary>On the panel, in meters: so near its socket a wire that was let go is back in it.</summary>
+    const float IsBack = 0.02f;
+
     [Handed] readonly IWithSounds world = null!;
     [Handed] readonly IWithWorkshop workshop = null!;
-    [Authored] SceneObject leftParent = null!, rightParent = null!, parentOfWires = null!;
-    [Authored] Template node = null!, wire = null!;
+    [Authored] SceneObject terminals = null!;
+    [Authored] Template node = null!, wiring = null!;
+    [Authored] SoundID plugIn = null!, crackle = null!;
     [Authored] List<WireKind> kinds = [];
 
     /// <summary>Light up one by one.</summary>
@@ -19,18 +26,23 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
     [Authored] MyButton exitBtn = null!;
 
     readonly List<MusicWireGameNode> nodes = new(12);
-    readonly List<(WireConnectionUI View, MusicWireGameNode From, MusicWireGameNode To)> joined = new(6);
+    readonly List<(HangingWire View, MusicWireGameNode From, MusicWireGameNode To)> joined = new(6);
 
     PlayerController? player;
     Action<bool>? resultCallback;
-    WireConnectionUI current = null!;
-    MusicWireGameNode? taken;
+    WiringPanel panel = null!;
+    HangingWire current = null!;
+    Vector3 looseEnd;
+    MusicWireGameNode? taken, letGo;
     Pointer? hand;
     Routine? sparking;
     bool isOver;
 
     public WireBoard Board { get; private set; } = null!;
     public IReadOnlyList<MusicWireGameNode> Nodes => nodes;
+
+    /// <summary>After his eyes have moved.</summary>
+    public override int FrameOrder => 9_600;
 
     /// <summary>Answers once: all wires are right, or he gave up. Without a player where nobody walks about.</summary>
     public static void Open(PlayerController? player, string amplifier, Action<bool> resultCallback) =>
@@ -52,24 +64,37 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
     public void Take(MusicWireGameNode from, Pointer? pointer)
     {
         if (isOver || sparking is { IsRunning: true } || Board.IsJoined(from.End)) return;
-        (taken, hand) = (from, pointer);
+        letGo?.ShowPlugged(false);
+        (taken, letGo, hand, looseEnd) = (from, null, pointer, from.Socket.LocalPosition);
+        current.Wear(ColorOf(from));
+        current.Swing();
+        from.ShowPlugged(true);
+        SoundManager.Inst?.Tick();
     }
 
     public void Drop(MusicWireGameNode? at)
     {
         if (taken is not { } from || isOver) return;
         (taken, hand) = (null, null);
-        switch (at == null ? EWireResult.Nothing : Board.Join(from.End, at.End))
+        EWireResult result = at == null ? EWireResult.Nothing : Board.Join(from.End, at.End);
+        from.ShowPlugged(result != EWireResult.Wrong);
+        switch (result)
         {
+            case EWireResult.Nothing: letGo = from; break;
             case EWireResult.Right:
-                WireConnectionUI view = wire.Spawn<WireConnectionUI>(parentOfWires)!;
+                HangingWire view = panel.AddWire();
+                view.Wear(ColorOf(from));
                 joined.Add((view, from, at!));
-                world.asmSounds?.PlayWireConnect();
+                at!.ShowPlugged(true);
+                world.sounds?.Play(plugIn, loop: false);
+                world.sounds?.Play(crackle, loop: false);
+                panel.PlayPiece(float.Lerp(FirstIsLoud, 1, (float)Board.Correct / Board.Count), Board.IsWon);
                 break;
             case EWireResult.Wrong:
                 world.asmSounds?.PlayElectricSpark();
                 errors[Board.Errors - 1].Color = wrong;
-                sparking = StartRoutine(Spark(from, at!));
+                panel.Spark(at!.Socket);
+                sparking = StartRoutine(Spark(from, at));
                 break;
         }
         if (Board.IsWon || Board.IsLost)
@@ -79,7 +104,6 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
         }
     }
 
-    /// <summary>After the layout, so that wires end where terminals are.</summary>
     public void LateFrame(float seconds)
     {
         if (player is { IsDestroyed: true })
@@ -87,13 +111,26 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
             Object.Destroy();
             return;
         }
-        foreach ((WireConnectionUI view, MusicWireGameNode from, MusicWireGameNode to) in joined) view.Show(from.Rect.OnScreen.Center, to.Rect.OnScreen.Center, ColorOf(from));
-        if (taken != null) current.Show(taken.Rect.OnScreen.Center, LooseEnd(taken), ColorOf(taken), isLoose: true);
+        if (Stage.Drawing.Camera is not { } eye) return;
+        seconds = Stage.Clock.RealFrameSeconds;
+        panel.Show(eye, seconds);
+        foreach (MusicWireGameNode one in nodes) one.Follow(eye);
+        foreach ((HangingWire view, MusicWireGameNode left, MusicWireGameNode right) in joined) view.Show(left.Socket.LocalPosition, right.Socket.LocalPosition, seconds);
+        if ((taken ?? letGo) is { } from)
+        {
+            Vector3 home = from.Socket.LocalPosition;
+            looseEnd = Vector3.Lerp(looseEnd, taken == null ? home : panel.InHandAt(LooseEnd(from), eye), 1 - MathF.Exp(-Follows * seconds));
+            current.Show(home, looseEnd, seconds);
+            if (taken != null || Vector3.Distance(home, looseEnd) > IsBack) return;
+            letGo = null;
+            from.ShowPlugged(false);
+        }
         else if (sparking is not { IsRunning: true }) current.Hide();
     }
 
     protected override void OnDisabled()
     {
+        if (panel.IsAlive()) panel.Object.Destroy();
         if (!isOver) Finish(false);
         if (!player.IsAlive()) return;
         player.attention.GiveBack(this);
@@ -108,21 +145,22 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
         exitBtn.AddMainCallback(OnReturn);
         Board = new WireBoard(kinds.Count, MaxErrors, Random.Shared);
         foreach (Image error in errors) error.Color = rest;
-        current = wire.Spawn<WireConnectionUI>(parentOfWires)!;
+        panel = wiring.Spawn<WiringPanel>()!;
+        current = panel.AddWire();
         for (int row = 0; row < Board.Count; row++)
         {
-            AddNode(leftParent, new WireEnd(false, row));
-            AddNode(rightParent, new WireEnd(true, row));
+            AddNode(new WireEnd(false, row));
+            AddNode(new WireEnd(true, row));
         }
         Stage.Interface.Focus.Take(nodes[0].Object.Get<Button>()!);
     }
 
-    void AddNode(SceneObject column, WireEnd end)
+    void AddNode(WireEnd end)
     {
-        MusicWireGameNode made = node.Spawn<MusicWireGameNode>(column)!;
+        MusicWireGameNode made = node.Spawn<MusicWireGameNode>(terminals)!;
         made.Object.Name = $"{(end.IsRight ? "right" : "left")} {end.Row + 1}";
         WireKind kind = kinds[Board.PairOf(end)];
-        made.Show(this, end, kind.color, kind.sign);
+        made.Show(this, end, panel.AddSocket(end, Board.Count, kind.color), kind.color, kind.sign);
         nodes.Add(made);
     }
 
@@ -140,7 +178,8 @@ public sealed class MusicMatchWireGameUI : Component, ILateFrame
     {
         for (float left = SecondsOfSparks; left > 0; left -= Stage.Clock.RealFrameSeconds)
         {
-            current.Show(from.Rect.OnScreen.Center, to.Rect.OnScreen.Center, (int)(left * 20) % 2 == 0 ? wrong : Color.White);
+            current.Wear((int)(left * 20) % 2 == 0 ? wrong : Color.White);
+            current.Show(from.Socket.LocalPosition, to.Socket.LocalPosition, 0);
             yield return Wait.Frame;
         }
     }

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Somebody asks the player to a race, face to face: who he is, what he has to say now, and which race it is.</summary>
+/// <summary>Somebody asks the player to a race, face to face: who he is, which race it is, and what he has not said yet.</summary>
 public sealed class HostAsks : LeaveQuestion
 {
     [Authored] Image face = null!;
@@ -11,13 +11,14 @@ public sealed class HostAsks : LeaveQuestion
     public void Ask(LevelMeta host, LevelData saved, RaceMeta which, Action whenComing)
     {
         if (Object.Active) return;
-        LevelDialogueData talk = HostTalks.TakeNext(host, saved) ?? HostTalks.Last(host, saved);
+        LevelDialogueData? news = HostTalks.TakeNext(host, saved);
         (face.Sprite, hostName.Text) = (host.characterIcon, RLM.Translate(host.hostName));
-        words.Text = talk.Words;
+        words.Object.Active = news != null;
+        words.Text = news?.Words ?? "";
         string kind = which.lapsCount > 1 ? RLM.TranslateInsert("race_laps", $"{which.lapsCount}") : RLM.Translate(looks.NameOf(which.raceType));
         race.Text = $"{RLM.Translate(which.racePathSceneName)} · {kind}";
         Ask(whenComing);
-        voice.Say(host.hostName, talk.characterDialogues[0].lines[0]);
+        if (news != null) voice.Say(host.hostName, news.characterDialogues[0].lines[0]);
     }
 
     protected override void OnDisabled()

@@ -20,7 +20,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
     public Passerby stand = null!;
 
     /// <summary>What one can do who gets out.</summary>
-    public Offer talk = new();
+    public Offer invitation = new();
 
     /// <summary>By their names. Who is not here lives elsewhere in the yard.</summary>
     public Dictionary<string, Template> hosts = [];
@@ -71,7 +71,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
     }
 
     void Introduce(LevelMeta level) =>
-        host = stand.Object.GetInTree<Face>()!.Object.Add(new HostInPerson { main = talk, nameId = level.hostName, Stand = stand, SpokenTo = Invite });
+        host = stand.Object.GetInTree<Face>()!.Object.Add(new HostInPerson { main = invitation, nameId = level.hostName, Stand = stand, SpokenTo = Invite });
 
     /// <summary>He speaks of their race. Whoever has won all of his meets the next one here, and hears that one's first words.</summary>
     void Greet(int level, bool hasWon)

@@ -1,9 +1,9 @@
 namespace Kestrum;
 
-/// <summary>A bar sweeps to and fro on the balancer's screen; whoever stops it in the middle has balanced the wheel.</summary>
-public sealed class BarMinigame : Component, IEveryFrame
+/// <summary>The wheel rolls to and fro with a weight on its rim; whoever stops that at the top has balanced it. How it looks, <see cref="RollingWheel"/> knows.</summary>
+public sealed class WeightMinigame : Component, IEveryFrame
 {
-    const float PauseAfterMiss = 0.69f;
+    public const float PauseAfterMiss = 0.69f;
     const int Scale = 69;
 
     /// <summary>Shares of the speed. Nobody shall stand there all evening: each miss makes it easier, and what nearly hits counts more and more.</summary>
@@ -14,21 +14,16 @@ public sealed class BarMinigame : Component, IEveryFrame
 
     const float Pop = 0.25f, PopSeconds = 0.25f;
 
-    /// <summary>Where pictures come seldom the bar is slower, so that as many of them show it in the green.</summary>
+    /// <summary>Where pictures come seldom the weight is slower, so that as many of them show it in the green.</summary>
     const float LongestPicture = 1f / 30;
 
-    /// <summary>The weight, and where it was stopped in vain the last time.</summary>
-    public Rect bar = null!, lastMiss = null!;
-
-    /// <summary>The green: whatever of the weight touches it counts.</summary>
-    public Rect zone = null!;
     public Label resultTxt = null!;
     public LocalizedTextPrinter isBalancedPrinter = null!;
     public Image stateImg = null!;
     public Sprite successprite = null!, failureSprite = null!;
 
-    /// <summary>Units of the screen: a second, to each side, and around the middle.</summary>
-    public float speed = 520, limitX = 250, checkRadius = 34;
+    /// <summary>Along the rim: a second, to each side, around the top, and of the weight. Whatever of that touches the green counts.</summary>
+    public float speed = 660, limit = 496, checkRadius = 52, halfWeight = 10;
     public Color won = Color.White, missed = Color.White, neutral = Color.White;
 
     int direction = 1, shown = int.MaxValue;
@@ -38,22 +33,33 @@ public sealed class BarMinigame : Component, IEveryFrame
     [NotAuthored] public bool IsMoving { get; private set; }
     [NotAuthored] public bool isWon { get; private set; }
 
-    [NotAuthored] public Action? WinCallback;
+    /// <summary>Where the weight is, from the top.</summary>
+    [NotAuthored] public float At { get; set; }
 
-    public bool IsInZone() => Touches(bar.Position.X);
+    /// <summary>Where he stopped it in vain the last time.</summary>
+    [NotAuthored] public float? LastMiss { get; private set; }
 
-    bool Touches(float x) => MathF.Abs(x) <= (zone.Size.X + bar.Size.X) / 2;
+    /// <summary>How far the green reaches to each side, and the weight rolls at most.</summary>
+    [NotAuthored] public float Green { get; private set; }
+    public float Furthest => limit * swing;
+
+    /// <summary>He has stopped it; true in the green.</summary>
+    [NotAuthored] public Action<bool>? Stopped;
+
+    public bool IsInZone() => Touches(At);
+
+    bool Touches(float at) => MathF.Abs(at) <= Green + halfWeight;
 
     /// <summary>For the next wheel of somebody who has balanced so many.</summary>
     public void Prepare(int wheelsBefore)
     {
         Rest();
         ClearResults();
-        lastMiss.Object.Active = isWon = false;
+        (isWon, LastMiss, Green) = (false, null, checkRadius);
         swing = MathF.Max(MathF.Pow(CloserByWheel, wheelsBefore), Closest);
     }
 
-    /// <summary>Each press is answered: before the bar moves it starts that, and while it rests after a miss it is told again.</summary>
+    /// <summary>Each press is answered: before the wheel rolls it starts that, and while it rests after a miss it is told again.</summary>
     public void OnTryBtnPressed()
     {
         if (isWon) return;
@@ -67,15 +73,13 @@ public sealed class BarMinigame : Component, IEveryFrame
         // His finger answers the picture before this one.
         if (wasMoving && !IsInZone() && Touches(before)) Place(before);
         // What only touches the green slips into it, so that nobody doubts it.
-        float inside = (zone.Size.X - bar.Size.X) / 2;
-        if (wasMoving && IsInZone()) Place(Math.Clamp(bar.Position.X, -inside, inside));
+        float inside = Green - halfWeight;
+        if (wasMoving && IsInZone()) Place(Math.Clamp(At, -inside, inside));
         SetStatus(wasMoving && IsInZone());
         stateImg.Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
-        SoundManager.Inst?.Play(isWon ? SoundManager.Inst.Clips?.btnSlide1 : SoundManager.Inst.Clips?.btnCancel100, loop: false);
-        lastMiss.Object.Active = !isWon;
-        lastMiss.Position = lastMiss.Position with { X = bar.Position.X };
-        if (isWon) WinCallback?.Invoke();
+        LastMiss = isWon ? null : At;
         if (!wasMoving) return;
+        Stopped?.Invoke(isWon);
         pace = isWon ? 1 : MathF.Max(pace * SlowerByMiss, Slowest);
         if (!isWon) resuming = StartRoutine(ResumeSoon());
     }
@@ -84,8 +88,8 @@ public sealed class BarMinigame : Component, IEveryFrame
     {
         if (IsMoving || isWon) return;
         ClearResults();
-        zone.Size = zone.Size with { X = 2 * checkRadius * (2 - pace) };
-        before = bar.Position.X;
+        Green = checkRadius * (2 - pace);
+        before = At;
         IsMoving = true;
     }
 
@@ -116,16 +120,16 @@ public sealed class BarMinigame : Component, IEveryFrame
     {
         if (Stage.Input.WasPressed(Key.Space)) OnTryBtnPressed();
         if (!IsMoving) return;
-        float limit = limitX * swing, x = bar.Position.X + direction * speed * pace * MathF.Sqrt(swing) * MathF.Min(seconds, LongestPicture);
-        if (MathF.Abs(x) >= limit) (x, direction) = (Math.Clamp(x, -limit, limit), x > 0 ? -1 : 1);
-        before = bar.Position.X;
-        Place(x);
+        float to = At + direction * speed * pace * MathF.Sqrt(swing) * MathF.Min(seconds, LongestPicture);
+        if (MathF.Abs(to) >= Furthest) (to, direction) = (Math.Clamp(to, -Furthest, Furthest), to > 0 ? -1 : 1);
+        before = At;
+        Place(to);
     }
 
-    void Place(float x)
+    void Place(float at)
     {
-        bar.Position = bar.Position with { X = x };
-        Show((int)MathF.Round(x / limitX * Scale));
+        At = at;
+        Show((int)MathF.Round(at / limit * Scale));
     }
 
     void Show(int grams)
