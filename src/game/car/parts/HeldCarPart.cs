@@ -220,11 +220,28 @@ public sealed class HeldCarPart
         SwitchPhysicsDetached();
     }
 
-    /// <summary>Into the player's hands, in 0.4 seconds.</summary>
-    public IEnumerator<Wait> PickUpByPlayerAnimated(Transform holdingPoint) => PickUp(holdingPoint, heldPosition, heldScale, 3);
+    /// <summary>Into somebody's hands, in 0.4 seconds.</summary>
+    public IEnumerator<Wait> PickUpAnimated(Transform eyes)
+    {
+        RemoveBody();
+        DisableColliders();
+        yield return Wait.Frame;
 
-    /// <summary>Into the hands of somebody who holds it his own way.</summary>
-    public IEnumerator<Wait> PickUpByPlayerAnimated(Transform holdingPoint, Vector3 offset, float scale) => PickUp(holdingPoint, offset, scale, 2);
+        Quaternion grip = Angles.ToRotation(heldAngles);
+        (Vector3 lay, Quaternion turned) = (Part.Position, Part.Rotation);
+        for (float t = 0; t < 1;)
+        {
+            t += carPart.Stage.Clock.FrameSeconds * FlightsPerSecond;
+            float share = Ease.InOutSine.At(Math.Min(t, 1));
+            Part.SetPose(Vector3.Lerp(lay, eyes.PointToWorld(heldPosition), share), Quaternion.Slerp(turned, eyes.Rotation * grip, share));
+            Part.LocalScale = new Vector3(1 + (heldScale - 1) * Math.Min(3 * t, 1));
+            yield return Wait.Frame;
+        }
+        Part.Object.SetParent(eyes.Object);
+        Part.SetLocalPose(heldPosition, grip);
+        DisableColliders();
+        rb ??= Part.Object.Add(new Body { Mass = carPart.weight, Motion = Motion.Kinematic, Interpolates = false });
+    }
 
     /// <summary>From wherever it is to its place on the car, the way that its kind goes in.</summary>
     public IEnumerator<Wait> InstallAnimated(PartFit fit)
@@ -276,28 +293,6 @@ public sealed class HeldCarPart
 
     /// <summary>Of the car: -1 is left, 1 is right. What lies in the middle is put in from the left.</summary>
     int Side => carPart.PlaceID is [.., ' ' or 'f' or 'r', 'r'] ? 1 : -1;
-
-    IEnumerator<Wait> PickUp(Transform holdingPoint, Vector3 offset, float scale, float growth)
-    {
-        RemoveBody();
-        DisableColliders();
-        yield return Wait.Frame;
-
-        Quaternion grip = Angles.ToRotation(heldAngles);
-        (Vector3 lay, Quaternion turned) = (Part.Position, Part.Rotation);
-        for (float t = 0; t < 1;)
-        {
-            t += carPart.Stage.Clock.FrameSeconds * FlightsPerSecond;
-            float share = Ease.InOutSine.At(Math.Min(t, 1));
-            Part.SetPose(Vector3.Lerp(lay, holdingPoint.PointToWorld(offset), share), Quaternion.Slerp(turned, holdingPoint.Rotation * grip, share));
-            Part.LocalScale = new Vector3(1 + (scale - 1) * Math.Min(growth * t, 1));
-            yield return Wait.Frame;
-        }
-        Part.Object.SetParent(holdingPoint.Object);
-        Part.SetLocalPose(offset, grip);
-        DisableColliders();
-        rb ??= Part.Object.Add(new Body { Mass = carPart.weight, Motion = Motion.Kinematic, Interpolates = false });
-    }
 
     void FindGrip()
     {

@@ -15,7 +15,10 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 
     // Of a sheet: how thick it may be below a thumb, how low its edge is still seen, and how far the rest of it may hang down.
     const float Sheet = 0.06f, LowestSeen = -0.325f, LowestFrame = -0.36f, Hangs = 0.12f;
-    const float HandLength = 0.18f, Fingers = 0.020f, Inwards = 0.062f, InwardsOnLid = 0.03f, Thumb = 0.05f, Roll = 0.3f;
+    const float HandLength = 0.18f, Fingers = 0.020f, Inwards = 0.03f, Thumb = 0.05f, Roll = 0.3f;
+
+    // One sees through a pane: its rim lies between thumb and fingers, which lead away from the glass.
+    const float AroundRim = 0.025f, RollAtRim = 0.8f;
 
     // A thumb lies on top of so much; for more the hand comes up, into what he does not see from above.
     const float BelowThumb = 0.0185f;
@@ -26,6 +29,9 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     static readonly Vector3 Shoulder = new(0.18f, -0.29f, 0.14f);
     static readonly float[] besides = [0, 0.04f, 0.08f, 0.12f, 0.16f, 0.2f, -0.04f, -0.08f], steps = [0, -0.04f, 0.04f, -0.08f, 0.08f, 0.12f, 0.16f];
 
+    /// <summary>What a closed hand holds is so thick.</summary>
+    internal const float HalfHandle = 0.017f;
+
     /// <summary>No arm goes through one, or before it.</summary>
     const float AroundWindow = 0.8f;
 
@@ -34,9 +40,6 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 
     /// <summary>The thumb lies on top.</summary>
     public bool IsBelow { get; init; }
-
-    /// <summary>It is thicker than a pane, and the thumb bends over its edge.</summary>
-    public bool IsOnLid { get; init; }
 
     [ThreadStatic] static PartSurface? surface;
     static PartSurface Surface => surface ??= new PartSurface();
@@ -130,7 +133,8 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
             // What hangs lower behind it would lie on his arms.
             if (Surface.Edge(least, most, 1, Few) < low - Hangs) continue;
             float far = Underside(least, most, near + HandLength / 2) ?? low;
-            return Make(side, new Vector3(x, MathF.Min(low, far) - Fingers + (hasWindow ? 0 : MathF.Max(thick - BelowThumb, 0)), near + (hasWindow ? Inwards : InwardsOnLid)), palm: new Vector3(-side * Roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - (hasWindow ? 0.25f : 0.28f), 1)) with { IsBelow = true, IsOnLid = !hasWindow };
+            (float up, float roll, float sinks) = hasWindow ? (AroundRim, RollAtRim, 0.5f) : (MathF.Max(thick - BelowThumb, 0), Roll, 0.28f);
+            return Make(side, new Vector3(x, MathF.Min(low, far) - Fingers + up, near + Inwards), palm: new Vector3(-side * roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - sinks, 1)) with { IsBelow = true };
         }
         return null;
     }
@@ -143,6 +147,14 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         if (Surface.Edge(from, to, 1, Few) is not { } low || Surface.Edge(from, to, 2, Few) is not { } near) return null;
         float high = Surface.Edge(from, to, 1, 1 - Few)!.Value, far = Surface.Edge(from, to, 2, 1 - Few)!.Value;
         return high - low < Pipe && far - near < Pipe ? new Vector3(x, (low + high) / 2, (near + far) / 2) : null;
+    }
+
+    /// <summary>Where the hand's own joint comes to lie.</summary>
+    /// <param name="inHand">The middle of what that holds when it is closed.</param>
+    public (Vector3 Place, Quaternion Turn) WristFor(Transform inHand)
+    {
+        Quaternion turn = Turn * Quaternion.Conjugate(inHand.LocalRotation);
+        return (Place + Vector3.Transform(Vector3.UnitZ * HalfHandle, Turn) - Vector3.Transform(inHand.LocalPosition, turn), turn);
     }
 
     internal static HandGrip Make(int side, Vector3 place, Vector3 palm, Vector3 fingers)

@@ -6,7 +6,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 {
     const int Body = 0, RightHand = 1, LeftHand = 2;
     const float GrabFade = 0.0652f, IdleFade = 0.125f, DrivingFade = 0.2f, ToiletFade = 0.15f, ToolStart = 0.15f;
-    const float OfWrist = 0.3f, EyeRoom = 0.3f, HalfHandle = 0.017f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
+    const float OfWrist = 0.3f, EyeRoom = 0.3f, TakeHold = 0.35f, LetsGo = 0.2f, LeanForward = 0.12f;
     const float PushLength = 0.55f, PushApart = 0.13f, PushSeconds = 0.16f, PushStays = 0.1f, BelowEyes = 0.17f;
 
     const float ArmReach = 0.7f, ReachForward = 0.45f, GrowsFast = 14, BarelyGrown = 0.02f, Folded = 0.001f, LongestReach = 1.45f;
@@ -24,7 +24,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
     /// <summary>How a hand lies round a handle: as one carries a case, and as one lifts a mug.</summary>
     static readonly HandGrip fromAbove = new(Vector3.Zero, Quaternion.Identity),
-        fromAside = new(new Vector3(-0.82f, 0, 0.43f) * HalfHandle, Quaternion.CreateFromYawPitchRoll(0.96f, 0, MathF.PI)),
+        fromAside = new(new Vector3(-0.82f, 0, 0.43f) * HandGrip.HalfHandle, Quaternion.CreateFromYawPitchRoll(0.96f, 0, MathF.PI)),
         withLeft = new(new Vector3(0, 0.02f, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI)),
         flat = HandGrip.Make(1, Vector3.Zero, palm: Vector3.UnitZ, fingers: Vector3.UnitY),
         overCap = HandGrip.Make(1, new Vector3(0.012f, 0.03f, 0.012f), palm: new Vector3(-0.35f, -1, 0.25f), fingers: new Vector3(-0.9f, 0, 0.45f));
@@ -287,7 +287,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         }
         HeldCarPart held = part.heldPart;
         (HandGrip Left, HandGrip Right)? grips = HandGrip.On(part.Object, held.heldPosition, held.heldAngles, held.heldScale, held.grip);
-        PlayHoldCarPart(grips is { Left.IsFist: true } ? "Driving" : grips is { Left.IsOnLid: true } ? "Hold Lid" : grips is { Left.IsBelow: true } or { Right.IsBelow: true } ? "Hold Pane" : held.holdAnimation);
+        PlayHoldCarPart(grips is { Left.IsFist: true } ? "Driving" : grips is { Left.IsBelow: true } or { Right.IsBelow: true } ? "Hold Lid" : held.holdAnimation);
         if (grips != null) CloseRound(grips.Value, place);
     }
 
@@ -585,8 +585,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     /// <summary>From where the hand is now.</summary>
     static void Lay(Transform target, Reach chain, Transform inHand, Transform place, HandGrip grip, float seconds = TakeHold)
     {
-        Quaternion turn = grip.Turn * Quaternion.Conjugate(inHand.LocalRotation);
-        Lay(target, chain, place, grip.Place + Vector3.Transform(Vector3.UnitZ * HalfHandle, grip.Turn) - Vector3.Transform(inHand.LocalPosition, turn), turn, seconds);
+        (Vector3 wrist, Quaternion turn) = grip.WristFor(inHand);
+        Lay(target, chain, place, wrist, turn, seconds);
     }
 
     /// <summary>Where it lies when he drives, before the wheel has come into his hands.</summary>

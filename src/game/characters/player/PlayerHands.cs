@@ -149,7 +149,7 @@ public sealed class PlayerHands(PlayerController player)
             car.springs.Push(place, -part.weight);
         }
         player.world.asmSounds?.PlayCarPartDetached();
-        yield return Wait.For(part.heldPart.PickUpByPlayerAnimated(player.partsPoint));
+        yield return Wait.For(part.heldPart.PickUpAnimated(player.partsPoint));
     }
 
     public MainCarPart? SetHeldPartNull()

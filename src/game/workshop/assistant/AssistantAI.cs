@@ -1,15 +1,13 @@
 namespace Kestrum;
 
 /// <summary>Fits a few parts of the player's car when he is asked, and has tea the rest of the day.</summary>
-[Needs<NpcController>, Needs<MovementAgent>]
+[Needs<NpcController>, Needs<MovementAgent>, Needs<LadenHands>]
 public sealed class AssistantAI : Component, IEveryFrame
 {
     const float DELAY_PICKUP = 0.25f, DELAY_INSTALL = 0.15f, DELAY_WAIT_PART = 1;
     const float TeaSeconds = 240;
-    const float Strays = 0.5f, Reach = 0.55f, FarthestPart = 16, GrabSeconds = 0.45f, HeavyWeight = 10, SmallInHands = 0.6f;
+    const float Strays = 0.5f, Reach = 0.55f, FarthestPart = 16, GrabSeconds = 0.45f;
 
-    /// <summary>Before his belly.</summary>
-    public Transform holdingPoint = null!;
     public SceneObject mug = null!, hammer = null!;
 
     /// <summary>On sheet metal.</summary>
@@ -38,9 +36,6 @@ public sealed class AssistantAI : Component, IEveryFrame
 
     /// <summary>In seconds: whoever only comes to talk stops by then.</summary>
     const float GoesOn = 0.4f;
-
-    /// <summary>In meters: half the height of what lies on his hands, and how high these are over the place before his belly.</summary>
-    const float SmallPart = 0.2f, OnHands = -0.01f;
 
     /// <summary>More than any look tells.</summary>
     const float OnlyIfLeft = 3;
@@ -125,6 +120,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     MovementAgent agent => field ??= Object.Get<MovementAgent>()!;
     Animator Moves => field ??= Object.Get<Animator>()!;
     Collider Body => field ??= Object.Get<Collider>()!;
+    LadenHands Hands => field ??= Object.Get<LadenHands>()!;
 
     public void Init(AssistantHome? home)
     {
@@ -544,18 +540,9 @@ public sealed class AssistantAI : Component, IEveryFrame
         part.PickedUp();
         (npc.HandsFull, agent.IsLaden) = (true, true);
         Moves.Set("carry", true);
-        float scale = part.weight > HeavyWeight ? SmallInHands : 1;
-        part.StartRoutine(part.heldPart.PickUpByPlayerAnimated(holdingPoint, BetweenHands(part, scale), scale));
+        Hands.CloseRound(part);
+        part.StartRoutine(part.heldPart.PickUpAnimated(Hands.eyes));
         yield return Wait.Seconds(GrabSeconds);
-    }
-
-    /// <summary>Many parts turn about a place far from their middle, such as a seat about its rails. Small ones lie on his hands: else his fingers would come through them.</summary>
-    static Vector3 BetweenHands(MainCarPart part, float scale)
-    {
-        if ((part.heldPart.grip ?? part.Object.GetInTree<MeshView>(includeInactive: true)?.Mesh?.Bounds) is not { } held) return Vector3.Zero;
-        Quaternion turn = Angles.ToRotation(part.heldPart.heldAngles);
-        float half = scale / 2 * Vector3.Dot(held.Size, Vector3.Abs(Vector3.Transform(Vector3.UnitY, Quaternion.Conjugate(turn))));
-        return -scale * Vector3.Transform(held.Center, turn) + (half < SmallPart ? half + OnHands : 0) * Vector3.UnitY;
     }
 
     bool InstallHeld(CarAssembler assembler, MainCarPart part)
@@ -594,6 +581,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     void FreeHands()
     {
         held = null;
+        Hands.LetGo();
         (npc.HandsFull, agent.IsLaden) = (false, false);
         Moves.Set("carry", false);
     }
