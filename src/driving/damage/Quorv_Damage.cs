@@ -283,7 +283,7 @@ public sealed class Quorv_Damage : Component
 
     /// <summary>Towards the middle of the car, as the car sees it.</summary>
     Vector3 PushOf(in Bounds touched, float force) =>
-        Vector3.Normalize(CarController!.VisibleRoot.Transform.PointToLocal(CarController.RB.WorldCenterOfMass) - touched.Center) * force;
+        Vector3.Normalize(CarController!.VisibleRoot.Transform.PointToLocal(CarController.RB.ShownCenterOfMass) - touched.Center) * force;
 
     internal void QuorvUpdate(Quorv_CarController car, float seconds)
     {
