@@ -43,6 +43,7 @@ public sealed partial class CarView : IEveryFrame
         if (Assembler == null) return;
         Doors.UpdateDoorStates();
         Covered.ShowCovered();
+        Gaps.Show();
         Tanks.fuelSlot?.SetColliderState(Doors.FuelCap is not { Flags.IsInstalled: true } flap || flap.Flags.isOpen);
         Lights.UpdateLightsState();
     }

@@ -45,6 +45,7 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
     public CarWheels Wheels => field ??= new CarWheels(this);
     public BrakeGlow BrakeGlow => field ??= new BrakeGlow(this);
     public CoveredParts Covered => field ??= new CoveredParts(this);
+    public PanelGaps Gaps => field ??= new PanelGaps(this);
     public AccessorySockets Accessories => field ??= new AccessorySockets(this);
     public CarStereo Stereo => field ??= new CarStereo(this);
     public BurnoutSmoke Burnout => field ??= new BurnoutSmoke(this);
@@ -117,6 +118,7 @@ public sealed partial class CarView : Component, ILateFrame, IContactBegin
         Doors.UpdateDoorStates();
         Doors.UpdateTrunkLimitAngle();
         Covered.UncoverAll();
+        Gaps.FindPanels();
         Lights.ExpectNew();
     }
 }
