@@ -75,7 +75,7 @@ public class FieldTests
         static Vector3[] Places()
         {
             using var field = new Field("short", ECarID.Clerk, behind: 1.1f);
-            field.Run(26);
+            field.Run(24);
             Vector3[] places = [.. field.Cars.Select(car => car.Transform.Position)];
             Assert.Equal(0, Allocated.By(() => field.Run(0.2f))); // which may take several rounds
             return places;
