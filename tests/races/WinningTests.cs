@@ -13,7 +13,7 @@ public class WinningTests
     [InlineData(8, 2, true)]
     public void WhoDrivesCleanlyWins(int host, int number, bool isPractised)
     {
-        using var race = new DrivenRace(Load(), host, number, isPractised ? Racer.Good : Racer.Learner, isTuned: isPractised);
+        using var race = new DrivenRace(Load(), host, number, isPractised ? Racer.Good : Racer.Learner, kits: isPractised ? ["advanced_exhaust", "advanced_turbo", "advanced_calipers"] : []);
         race.Run(longest: 200);
         Assert.Equal(race.Player, race.Tracker.Participants[0]);
         Assert.True(race.Player.RaceData.IsFinished);
@@ -24,7 +24,7 @@ public class WinningTests
     public void NobodyWaitsForSomebodySlowUntilHisOwnTimeIsUp()
     {
         var slow = new Racer("slow", new() { daring = 0.4f, braking = 0.35f, mistakes = 0 }, 0);
-        using var race = new DrivenRace(Load(), host: 6, number: 2, slow, isTuned: false);
+        using var race = new DrivenRace(Load(), host: 6, number: 2, slow);
         race.Run(longest: 200);
         Assert.True(race.Player.RaceData.FinishTime > race.Meta.timedRaceDuration);
         Assert.True(race.Tracker.Participants[0].RaceData.FinishTime < race.Meta.timedRaceDuration);
@@ -44,7 +44,7 @@ public class WinningTests
         for (RaceData record = career.GetCurrentRaceData(); !record.IsCompleted;)
         {
             Assert.InRange(record.attemptedCount, 0, tries - 1);
-            using var race = new DrivenRace(content, host, number, Racer.Novice with { Crashes = [(25, mistake)] }, isTuned: false, career);
+            using var race = new DrivenRace(content, host, number, Racer.Novice with { Crashes = [(25, mistake)] }, career);
             race.Run(longest: 250);
         }
     }
@@ -60,7 +60,7 @@ public class WinningTests
         float lead = 0;
         for (int i = 0; i < 3; i++)
         {
-            using var race = new DrivenRace(content, host, number, Racer.Novice with { Crashes = [(15, 6), (45, 6), (75, 6)] }, isTuned: false, career);
+            using var race = new DrivenRace(content, host, number, Racer.Novice with { Crashes = [(15, 6), (45, 6), (75, 6)] }, career);
             race.Run(longest: 250);
             lead = race.Lead;
         }
@@ -77,7 +77,7 @@ public class WinningTests
         CareerData career = Newcomer();
         foreach (Racer player in (Racer[])[Racer.Learner, Racer.Novice, Racer.Novice])
         {
-            using var race = new DrivenRace(content, host, number, player, isTuned: false, career);
+            using var race = new DrivenRace(content, host, number, player, career);
             race.Run(longest: 60);
             Assert.True(race.Lead < 0, $"{player.Name} won in {race.Player.RaceData.FinishTime:0.00} s");
         }
@@ -91,7 +91,7 @@ public class WinningTests
     [InlineData(5, 1)]
     public void TheOthersKeepUpWithAGoodDriver(int host, int number)
     {
-        using var race = new DrivenRace(Load(), host, number, Racer.Good, isTuned: false);
+        using var race = new DrivenRace(Load(), host, number, Racer.Good);
         race.Run(longest: 350);
         Assert.InRange(race.Company, 0.6f, 1);
     }
@@ -103,7 +103,7 @@ public class WinningTests
     [InlineData(4, 2)]
     public void ADragRaceIsOpenTillTheEnd(int host, int number)
     {
-        using var race = new DrivenRace(Load(), host, number, Racer.Good, isTuned: false);
+        using var race = new DrivenRace(Load(), host, number, Racer.Good);
         race.Run(longest: 60);
         Assert.InRange(race.Lead, 0, 2.5f);
         Assert.Equal(1, race.Company);
@@ -117,7 +117,7 @@ public class WinningTests
     {
         CareerData career = Newcomer();
         career.rivalsForm = 0.6f;
-        using var race = new DrivenRace(Load(), host, number, Racer.Novice, isTuned: false, career);
+        using var race = new DrivenRace(Load(), host, number, Racer.Novice, career);
         var slowest = race.Player.Object.Add(new SlowestOf { race = race });
         race.Run(longest: 200);
         Assert.InRange(slowest.Speed, least, 100);
@@ -129,7 +129,7 @@ public class WinningTests
     {
         CareerData career = Newcomer();
         career.rivalsForm = 0.6f;
-        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Novice with { Crashes = [(25, 15)] }, isTuned: false, career);
+        using var race = new DrivenRace(Load(), host: 1, number: 1, Racer.Novice with { Crashes = [(25, 15)] }, career);
         var fastest = race.Player.Object.Add(new FastestOf { race = race });
         race.Run(longest: 250);
         Assert.InRange(fastest.Speeds.Where(one => one.Key != race.Player).Min(static one => one.Value) / fastest.Speeds[race.Player], 0.88f, 1.1f);
@@ -143,7 +143,7 @@ public class WinningTests
 
         static float BestOfOthers(Racer player)
         {
-            using var race = new DrivenRace(Load(), host: 2, number: 2, player, isTuned: false);
+            using var race = new DrivenRace(Load(), host: 2, number: 2, player);
             race.Run(longest: 200);
             return race.Tracker.Participants.Where(racer => racer != race.Player).Min(static racer => racer.RaceData.FinishTime);
         }

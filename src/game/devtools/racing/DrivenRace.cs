@@ -5,8 +5,6 @@ public sealed class DrivenRace : IDisposable
 {
     const float Frame = 0.02f, UntilOthers = 40, Near = 3, Stretch = 10; // seconds
 
-    /// <summary>What somebody who likes races has bought by then.</summary>
-    static readonly string[] tuning = ["advanced_exhaust", "advanced_turbo", "advanced_calipers"];
     static readonly ECarID[] classes = [ECarID.Clerk, ECarID.Clerk, ECarID.Parson, ECarID.Parson, ECarID.Bailiff, ECarID.Bailiff, ECarID.Nettle, ECarID.Shrike];
 
     readonly Stage stage;
@@ -17,11 +15,12 @@ public sealed class DrivenRace : IDisposable
     readonly ECarID model;
     readonly List<IRaceCar> racers = [];
     readonly Dictionary<IRaceCar, float> gaps = [];
-    int gears;
+    int gears, place;
 
     /// <param name="host">From 1 on, as the number of his race.</param>
+    /// <param name="kits">What the player's car wears, as the kit shop calls it.</param>
     /// <param name="career">Of somebody whom the others know; his current race is this one, and is written there when it has run.</param>
-    public DrivenRace(Content content, int host, int number, Racer player, bool isTuned, CareerData? career = null)
+    public DrivenRace(Content content, int host, int number, Racer player, CareerData? career = null, params IEnumerable<string> kits)
     {
         (this.player, this.career) = (player, career);
         stage = new Stage(content);
@@ -32,9 +31,12 @@ public sealed class DrivenRace : IDisposable
         calm = career == null ? 1 : RivalsForm.Before(career, Meta);
         content.Template(Meta.scene == ERaceSceneType.RaceTrack ? "world/pan" : "world/harbor").Spawn();
         RaceView grid = content.Template($"scenes/{Meta.racePathSceneName}").Spawn().GetInTree<RaceView>()!;
-        var service = new CarStatsService(content.Asset<CarStatsDB>(CarStatsDB.File), content.Asset<CarsDB>(CarsDB.File), new KitsDataService(new DataService(new SaveFolder("")), new PlayerBonuses()));
-        CarStats own = service.GetCarStats(model);
-        service.ApplyModPacks(model, own.stats, isTuned ? tuning.Select(pack => content.Asset<CarStatsDB>(CarStatsDB.File).modPacks[pack]) : []);
+        var bought = new KitsDataService(new DataService(new SaveFolder("")), new PlayerBonuses());
+        CarsDB cars = content.Asset<CarsDB>(CarsDB.File);
+        foreach (string kit in kits.Select(kit => $"{model}_{kit}".ToLowerInvariant())) bought.SetKitChosen(model, cars.KitsOf(model).kitsShopDb.shopMeta[kit].category, kit);
+        var service = new CarStatsService(content.Asset<CarStatsDB>(CarStatsDB.File), cars, bought);
+        service.AddModifiersBasedOnKits(model, clearBefore: true);
+        CarStats own = service.ForceApplyAllModifiers(model);
         Player = Put(Meta.rivals[0], grid.playerSpawnPoint, own, RivalsForm.LuckAfter(record, Meta));
         int losses = record.attemptedCount - record.completedCount;
         foreach ((int i, RivalData rival) in Meta.rivals.Index())
@@ -71,6 +73,9 @@ public sealed class DrivenRace : IDisposable
     /// <summary>Share of the race in which somebody was within two seconds of the player.</summary>
     public float Company { get; private set; }
 
+    /// <summary>How often the player's place changed.</summary>
+    public int Changes { get; private set; }
+
     /// <summary>The longest time, in seconds, in which nobody was within three seconds of the player after he had been among others.</summary>
     public float LongestAlone { get; private set; }
 
@@ -101,6 +106,8 @@ public sealed class DrivenRace : IDisposable
             float near = MathF.Max(Player.quorv.speed / 3.6f, 5) * 2;
             steps++;
             if (racers.Any(racer => racer != Player && MathF.Abs(racer.RaceData.Way - Player.RaceData.Way) * Tracker.TrackLength < near)) together++;
+            if (place != 0 && place != Player.RaceData.Place) Changes++;
+            place = Player.RaceData.Place;
             alone = racers.Any(racer => racer != Player && MathF.Abs(Tracker.Gap(Player, racer)) < Near) ? 0 : alone + Frame;
             LongestAlone = MathF.Max(LongestAlone, alone);
             if (steps % (int)(Stretch / Frame) == 0) SeeWhoComesBack();

@@ -1,27 +1,34 @@
 namespace Kestrum;
 
-/// <summary>How close the races of the career are for players of three kinds, in cars as bought and with three parts.</summary>
+/// <summary>How close the races of the career are for two kinds of players, in cars as bought, with a first part and with all that helps.</summary>
 public static class RaceTable
 {
+    static readonly (string Name, string[] Kits)[] cars =
+    [
+        ("as bought", []),
+        ("turbo", ["advanced_turbo"]),
+        ("all parts", ["advanced_turbo", "advanced_exhaust", "advanced_intake", "advanced_calipers", "pro_spoiler", "pro_wheels", "street_seats", "street_bumpers", "street_steering_wheel"]),
+    ];
+
     /// <param name="hosts">From 1 on; all when none is named.</param>
     public static void Print(Content content, IReadOnlyList<int> hosts)
     {
         // What the game says to itself belongs into no table.
         TextWriter table = Console.Out;
         Console.SetOut(TextWriter.Null);
-        table.WriteLine("Seconds to the next car at the finish, below 0 behind the winner; in brackets the share of the race with somebody within two seconds.\n");
-        table.WriteLine("| race | novice | learner | good | novice, 3 parts | learner, 3 parts | good, 3 parts |\n|---|---|---|---|---|---|---|");
+        table.WriteLine("Seconds to the next car at the finish, below 0 behind the winner; in brackets the share of the race with somebody within two seconds, and how often the player's place changed.\n");
+        table.WriteLine($"| race |{string.Concat(cars.Select(static car => $" learner, {car.Name} | good, {car.Name} |"))}\n|---|{string.Concat(Enumerable.Repeat("---|", 2 * cars.Length))}");
         foreach (int host in hosts is [] ? Enumerable.Range(1, 8) : hosts)
             for (int number = 1; number <= 3; number++)
             {
                 string row = "";
-                foreach (bool isTuned in (bool[])[false, true])
-                    foreach (Racer player in (Racer[])[Racer.Novice, Racer.Learner, Racer.Good])
+                foreach ((_, string[] kits) in cars)
+                    foreach (Racer player in (Racer[])[Racer.Learner, Racer.Good])
                     {
-                        using var race = new DrivenRace(content, host, number, player, isTuned);
+                        using var race = new DrivenRace(content, host, number, player, kits: kits);
                         race.Run();
                         if (row == "") row = $"| host {host}, {race.Meta.racePathSceneName["path_".Length..]}{(race.Meta.lapsCount > 1 ? $" ×{race.Meta.lapsCount}" : "")}";
-                        row += FormattableString.Invariant($" | {race.Lead:0.0} ({100 * race.Company:0} %)");
+                        row += FormattableString.Invariant($" | {race.Lead:0.0} ({100 * race.Company:0} %, {race.Changes})");
                     }
                 table.WriteLine(row + " |");
             }
