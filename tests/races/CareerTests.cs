@@ -99,7 +99,7 @@ public class CareerTests
     }
 
     [Fact]
-    public void WhoComesBackToARaceThatHeHasWonMeetsTheOthersAsTheyWere()
+    public void WhoComesBackToARaceThatHeHasWonWithABetterCarIsALittleQuickerThanTheOthers()
     {
         var car = new CarStats();
         car.stats[EStatType.Speed].cachedValue = 1.2f;
@@ -111,7 +111,7 @@ public class CareerTests
         Assert.Equal(1.1f, RivalsForm.Before(player, Host.raceMetas[0]));
         RivalsForm.Learn(player, Host.raceMetas[0], lead: -5, time: 100);
         Assert.Equal(0.905f, RivalsForm.Before(player, Host.raceMetas[0]), 3); // too good for him after all
-        Assert.Equal(1.2f, new CarStatsAsset().BasedOn(car, player.GetCurrentRaceData().rivalsTuning).stats[EStatType.Speed].cachedValue);
+        Assert.Equal(1.44f, new CarStatsAsset().BasedOn(car, player.GetCurrentRaceData().rivalsTuning).stats[EStatType.Speed].cachedValue, 3);
     }
 
     [Fact]

@@ -41,7 +41,7 @@ public sealed class DrivenRace : IDisposable
         int losses = record.attemptedCount - record.completedCount;
         foreach ((int i, RivalData rival) in Meta.rivals.Index())
         {
-            RaceCarAiView car = Put(rival, grid.rivalPlaces[i], new CarStatsAsset { globalModifier = level.globalModifier, individualModifier = grid.stats[i].individualModifier }.BasedOn(own));
+            RaceCarAiView car = Put(rival, grid.rivalPlaces[i], new CarStatsAsset { globalModifier = level.globalModifier, individualModifier = grid.stats[i].individualModifier }.BasedOn(own, record.rivalsTuning));
             (car.Latest, car.Earliest) = (RivalsForm.TimeOf(record, losses, Meta, i, model), RivalsForm.EarliestOf(record, losses, Meta, i, model));
         }
         stage.RunFrames(25, Frame);
