@@ -75,9 +75,9 @@ public class FieldTests
         static Vector3[] Places()
         {
             using var field = new Field("short", ECarID.Clerk, behind: 1.1f);
-            field.Run(24);
+            field.Run(72); // a round: everybody has thrown up some of every ground
             Vector3[] places = [.. field.Cars.Select(car => car.Transform.Position)];
-            Assert.Equal(0, Allocated.By(() => field.Run(0.2f))); // which may take several rounds
+            Assert.Equal(0, Allocated.By(() => field.Run(2))); // which may take several rounds
             return places;
         }
     }

@@ -21,6 +21,8 @@ public sealed class CarsOnLine(DrivingLine line)
     }
 
     const float Drifts = 0.4f; // of a right angle: as far as a car slides in a bend
+    const float Wake = 60, WakeWide = 3; // metres
+    const float Pulls = 1.5f; // of what the air takes from a car that is as fast: with less, two of the same kind would never pass each other
 
     readonly List<Place> cars = new(4);
 
@@ -41,12 +43,26 @@ public sealed class CarsOnLine(DrivingLine line)
     public void Look(Place asks)
     {
         if (asks.HasLooked)
+        {
             foreach (Place place in cars)
             {
                 Find(place);
                 place.HasLooked = false;
             }
+            foreach (Place place in cars) Pull(place);
+        }
         asks.HasLooked = true;
+    }
+
+    /// <summary>Behind another the air moves along with him, so whoever follows gains on him where it is straight.</summary>
+    void Pull(Place place)
+    {
+        float wind = 0;
+        foreach (Place other in cars)
+            if (line.Ahead(place.Along, other.Along) - Place.Length is > 0 and < Wake and var gap && MathF.Abs(other.Aside - place.Aside) < WakeWide)
+                wind = MathF.Max(wind, (1 - gap / Wake) * other.Speed);
+        Body body = place.Car.RB;
+        if (wind > 0) body.AddForce(wind * Pulls * body.Drag * body.Mass * line.Forward(place.Along));
     }
 
     void Find(Place place)

@@ -15,7 +15,7 @@ public sealed class DriverHabits : Asset
     /// <summary>How much faster than the car ahead he wants to be before he pulls out, in km/h.</summary>
     public float patience = 4;
 
-    /// <summary>Metres beside the line where he likes to drive, right of it above 0.</summary>
+    /// <summary>Metres beside the line where he likes to drive while no corner is near, right of it above 0.</summary>
     public float side;
 
     /// <summary>How many small mistakes he makes in a minute: a bend entered too fast, a gear held too long.</summary>

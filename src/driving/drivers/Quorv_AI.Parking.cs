@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed partial class Quorv_AI
 {
     const float Rolls = 140, FurthestRolls = 260, EachParked = 16, LooksOnAfter = 10; // metres
-    const float DrawsIn = 5, AtEdge = 1.7f, TriesFor = 60; // m/s, metres, metres
+    const float DrawsIn = 5, LetsGoFirst = 3, AtEdge = 1.7f, TriesFor = 60; // m/s, m/s, metres, metres
     const float Curved = 1 / 150f; // one over metres
 
     bool parks;
@@ -25,6 +25,16 @@ public sealed partial class Quorv_AI
         float left = line.LeftRoom(parksAt), right = line.RightRoom(parksAt);
         parksAside = left > right ? -left : right;
         parks = true;
+    }
+
+    /// <summary>Whoever arrives beside others lets them go first, or nobody would get to the edge. In m/s.</summary>
+    float SpeedInRow()
+    {
+        float least = Leisure;
+        foreach (CarsOnLine.Place other in road.Cars)
+            if (other.Speed > Stands && line.Ahead(me.Along, other.Along) is > 0 and < EachParked)
+                least = MathF.Min(least, MathF.Max(other.Speed - LetsGoFirst, DrawsIn));
+        return least;
     }
 
     /// <summary>Somebody beside him had the same idea.</summary>

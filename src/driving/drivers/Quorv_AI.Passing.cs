@@ -104,7 +104,7 @@ public sealed partial class Quorv_AI
             if (InsideOfNext() is not 0 and var inside) return inside * Covers;
             if (habits.defends) return Math.Clamp(other.Aside, -1.5f, 1.5f);
         }
-        return habits.side;
+        return habits.side != 0 && InsideOfNext() == 0 ? habits.side : 0;
     }
 
     /// <summary>On which side the next corner has its inside, right above 0; 0 while there is none to think of.</summary>

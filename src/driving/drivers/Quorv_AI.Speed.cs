@@ -26,7 +26,7 @@ public sealed partial class Quorv_AI
             if (line.IsClosed && !parks) return Leisure;
             float free = parks ? line.Ahead(me.Along, parksAt) : line.Length + RunOut - me.Along;
             float most = MathF.Sqrt(2 * GentleBrakes * MathF.Max(free, 0));
-            return parks ? Math.Clamp(most, IsStillOnRoad(free) ? DrawsIn : 0, Leisure) : most;
+            return parks ? Math.Clamp(most, IsStillOnRoad(free) ? DrawsIn : 0, SpeedInRow()) : most;
         }
     }
 

@@ -5,7 +5,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 {
     const float Fresh = 0.1f, UntilSettled = 20, UntilSeen = 0.2f; // of their skill, seconds, of the race
     const float Hurries = 0.1f, MostHurried = 0.25f, Tired = 0.15f; // of their skill, for each second that they would be late
-    const float InMirror = 0.6f, Chases = 0.8f, UntilAtBest = 5; // seconds, of what they hold back for each second more than that, seconds
+    const float Chases = 2, UntilAtBest = 3; // of what they hold back for each second that he leads, seconds
     const float DisplaysCome = 0.25f, UntilLostUnseen = 3; // seconds
     const float Behind = 40; // metres: small in a mirror
 
@@ -195,13 +195,13 @@ public sealed class RaceDirector : Component, IPhysicsStep
         if (BadLuck.Tires(rival, elapsed, done)) wished -= Tired;
         rival.Driver.effort = Smooth.Towards(rival.Driver.effort, wished, MostHurried / UntilSettled * seconds);
         if (BadLuck.For(rival, tracker) is > 0 and var stands) rival.Driver.BreakDown(stands);
-        rival.Driver.Strain = Smooth.Towards(rival.Driver.Strain, IsChasing(rival, tracker, out float lead) ? Math.Clamp((lead - InMirror) * Chases, 0, 1) : 0, seconds / UntilAtBest);
+        rival.Driver.Strain = Smooth.Towards(rival.Driver.Strain, IsChasing(rival, tracker, out float lead) ? MathF.Min(lead * Chases, 1) : 0, seconds / UntilAtBest);
     }
 
     static bool IsChasing(RaceCarAiView rival, RaceCarsPlaceTracker tracker, out float lead)
     {
         lead = rival is { dragRaceCarController: null, RaceData.Place: 2 } && tracker.Player.RaceData.Place == 1 ? tracker.Gap(tracker.Player, rival) : 0;
-        return lead > InMirror && rival.Earliest <= 0;
+        return lead > 0 && rival.Earliest <= 0;
     }
 
     /// <summary>By how much he would miss the time that he must not fall behind.</summary>
