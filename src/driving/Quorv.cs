@@ -24,7 +24,7 @@ public static class Quorv
     public static void DeRegisterPlayerVehicle() => Quorv_SceneManager.Instance.DeRegisterPlayer();
     public static void SetControl(Quorv_CarController vehicle, bool isControllable) => vehicle.SetCanControl(isControllable);
     public static void SetEngine(Quorv_CarController vehicle, bool engineState) => vehicle.SetEngine(engineState);
-    public static void SetMobileController(Quorv_Settings.MobileController mobileController) => Quorv_Settings.Instance.mobileController = mobileController;
+    public static void SetMobileController(Quorv_Settings.MobileController mobileController) => Quorv_MobileInputs.Way = mobileController;
 
     public static void SetBehavior(int behaviorIndex)
     {

@@ -18,6 +18,9 @@ public static class DemoHands
     static readonly Dictionary<Key, Key[]> held = [];
     static readonly Dictionary<Key, Vector2> fingers = [];
 
+    const int SteeringFinger = 9;
+    static Vector2? thumb;
+
     public static readonly DemoVerb Verb = DemoVerb.Do("pick up the pad", static _ => HasPad = true);
 
     public static bool HasPad { get => InterfaceVerbs.HasPad; private set => InterfaceVerbs.HasPad = value; }
@@ -46,6 +49,11 @@ public static class DemoHands
             foreach (Key button in held[key]) Input.Hold(button, true);
             if (held[key].Length == 0) ReportSticks(Share(Key.D) - Share(Key.A));
         }
+        else if (Stick != null && key is Key.W or Key.S or Key.A or Key.D)
+        {
+            held[key] = [];
+            ReportSticks(Share(Key.D) - Share(Key.A));
+        }
         else Touch(key);
     }
 
@@ -71,10 +79,31 @@ public static class DemoHands
     {
         const float Halfway = 0.6f; // a stick begins gently
         if (HasPad) ReportSticks(MathF.CopySign(MathF.Pow(MathF.Abs(share), Halfway), share));
-        return HasPad;
+        else if (Stick != null) ReportSticks(share);
+        return HasPad || Stick != null;
     }
 
-    static void ReportSticks(float aside) => Input.ReportSticks(new Vector2(aside, 0), default, Share(Key.S), Share(Key.W));
+    /// <summary>The one on the screen, which also gives gas.</summary>
+    static Quorv_UI_Joystick? Stick => Input.HasTouchScreen && Quorv_MobileInputs.instance is { joystick: { Object.ActiveInTree: true } stick } ? stick : null;
+
+    static void ReportSticks(float aside)
+    {
+        if (HasPad) Input.ReportSticks(new Vector2(aside, 0), default, Share(Key.S), Share(Key.W));
+        else Push(new Vector2(aside, Share(Key.W) - Share(Key.S)));
+    }
+
+    static void Push(Vector2 way)
+    {
+        Pointers pointers = Stage.Current.Interface.Pointers;
+        if (way == Vector2.Zero || Stick is not { Rect.OnScreen: var ground })
+        {
+            if (thumb is { } lifted) pointers.Release(SteeringFinger, lifted);
+            thumb = null;
+            return;
+        }
+        if (thumb == null) pointers.Press(SteeringFinger, ground.Center);
+        pointers.Move(SteeringFinger, (thumb = ground.Center + way * ground.Size / 2).Value);
+    }
 
     static float Share(Key key) => held.ContainsKey(key) ? 1 : 0;
     static int FingerFor(Key key) => 10 + (int)key;

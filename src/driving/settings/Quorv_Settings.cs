@@ -21,7 +21,6 @@ public sealed partial class Quorv_Settings : Asset, IChecked
 
     /// <summary>Wheels weigh a fixed share of their car.</summary>
     public bool useFixedWheelColliders = true;
-    public MobileController mobileController;
 
     public SoundID reversingClip = null!, windClip = null!, brakeClip = null!, wheelDeflateClip = null!, wheelInflateClip = null!, wheelFlatClip = null!;
     public SoundID NOSClip = null!, turboClip = null!, gearClips = null!, blowoutClip = null!, exhaustFlameClips = null!, blinkerSoundID = null!, honkSound = null!, glassClip = null!, rattleClip = null!, bumpClip = null!, kerbClip = null!;

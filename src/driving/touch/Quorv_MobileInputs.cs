@@ -13,6 +13,9 @@ public sealed class Quorv_MobileInputs : Component, IEveryFrame
     /// <summary>Null where nobody can drive by touch.</summary>
     [field: ThreadStatic] public static Quorv_MobileInputs? instance { get; private set; }
 
+    /// <summary>How he steers, wherever he goes: of what comes from content a change is forgotten on the way from one place to the next.</summary>
+    [field: ThreadStatic] internal static Quorv_Settings.MobileController Way { get; set; }
+
     /// <summary>Beside what keys and gamepad say. The stick also gives gas and brakes: one finger is enough for it.</summary>
     public void AddTo(Quorv_Inputs inputs)
     {
@@ -23,8 +26,6 @@ public sealed class Quorv_MobileInputs : Component, IEveryFrame
         inputs.nosInput = MathF.Max(inputs.nosInput, nitro.input);
         inputs.steerInput = Math.Clamp(inputs.steerInput + right.input - left.input + steeringWheel.input + stick.X, -1, 1);
     }
-
-    Quorv_Settings Settings => field ??= Quorv_Settings.Instance;
 
     public void EveryFrame(float seconds) => Show();
 
@@ -42,10 +43,9 @@ public sealed class Quorv_MobileInputs : Component, IEveryFrame
     void Show()
     {
         mobileCanvas.Active = Stage.Input.HasTouchScreen && Quorv_SceneManager.Instance.activePlayerVehicle is { engineRunning: true };
-        Quorv_Settings.MobileController way = Settings.mobileController;
-        buttons.Active = way == Quorv_Settings.MobileController.TouchScreen;
-        steeringWheel.Object.Active = way == Quorv_Settings.MobileController.SteeringWheel;
-        joystick.Object.Active = way == Quorv_Settings.MobileController.Joystick;
+        buttons.Active = Way == Quorv_Settings.MobileController.TouchScreen;
+        steeringWheel.Object.Active = Way == Quorv_Settings.MobileController.SteeringWheel;
+        joystick.Object.Active = Way == Quorv_Settings.MobileController.Joystick;
         pedals.Active = !joystick.Object.Active;
         nitro.Object.Active = Quorv_SceneManager.Instance.activePlayerVehicle?.OtherAddonsManager?.Nos is { isInstalled: true };
     }

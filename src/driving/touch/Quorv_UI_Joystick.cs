@@ -5,7 +5,10 @@ public sealed class Quorv_UI_Joystick : CanvasComponent, IPointerDown, IPointerU
 {
     public Rect handleSprite = null!;
 
-    /// <summary>Aside and ahead, up to 1 long.</summary>
+    /// <summary>So much of the way ahead is full gas: whoever steers a little need not lift his foot.</summary>
+    const float ToFloor = 0.7f;
+
+    /// <summary>Aside and ahead, each up to 1.</summary>
     [NotAuthored] public Vector2 inputVector { get; private set; }
 
     void IPointerDown.PointerDown(Pointer pointer) { }
@@ -28,7 +31,7 @@ public sealed class Quorv_UI_Joystick : CanvasComponent, IPointerDown, IPointerU
 
     void Put(Vector2 handle)
     {
-        inputVector = handle;
-        handleSprite.Position = handle * Rect.Size / 2;
+        inputVector = new Vector2(handle.X, Math.Clamp(handle.Y / ToFloor, -1, 1));
+        handleSprite.Position = handle * (Rect.Size - handleSprite.Size) / 2;
     }
 }
