@@ -26,6 +26,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         Screen.minigame.Stopped += Stop;
         Screen.exitBtn.OverrideMainCallback(Leave);
         Screen.tryBtn.OverrideMainCallback(Screen.minigame.OnTryBtnPressed);
+        Screen.touch.Down.Add(OnTouch);
         running = machine.StartRoutine(Begin());
         return Task.CompletedTask;
     }
@@ -43,6 +44,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         world.player?.animator?.StopWorkingFromNear();
         Screen.exitBtn.ClearAllCallbacks();
         Screen.tryBtn.ClearAllCallbacks();
+        Screen.touch.Down.Remove(OnTouch);
         Screen.container.Active = false;
         machine.OpenWheelCover();
         machine.SwitchCam(false);
@@ -66,6 +68,8 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         yield return Wait.Seconds(CameraSeconds);
         Screen.minigame.ResumeMovement();
     }
+
+    void OnTouch(Pointer finger) => Screen.minigame.OnTryBtnPressed();
 
     void Stop(bool inGreen)
     {

@@ -105,7 +105,9 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
             if (screw.isInstalled || Vector2.Distance(new Vector2(seen.X, seen.Y), point) is var away && away >= least) continue;
             (nearest, least) = (screw, away);
         }
+        // Beside them all he goes on with the next one, as with a key.
         if (nearest != null) player.Building.TryScrewBolt(nearest, isInTime: isInTime);
+        else TurnNextBolt(_carPart, isInTime: isInTime);
     }
 
     IEnumerator<Wait> TouchAfterTurning(Wrench wrench, Vector2? point, bool isInTime)
