@@ -169,6 +169,21 @@ public sealed class AimTests : IDisposable
         Assert.True(player.state.flags.IsInCar);
     }
 
+    /// <summary>From the wrong side, too: a finger on "Get in" takes him round the car.</summary>
+    [Fact]
+    public void WhoeverFollowsASignGoesRoundHisCar()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        DoorCarPart door = car.Doors.DriverDoor!;
+        float side = MathF.Sign(car.Transform.PointToLocal(door._colliders[0].Bounds.Center).X);
+        player.SetPoint(car.Transform.PointToWorld(new Vector3(-2 * side, 0, 1)), car.Transform.Rotation);
+        game.Do("wait 0.5");
+        player.GoTo(door, door._colliders[0].Bounds.Center);
+        game.Do("wait 6");
+        Assert.True(player.state.flags.IsInCar);
+    }
+
     /// <summary>With his eyes on the ground beside it, too.</summary>
     [Fact]
     public void WhoeverCarriesLuggagePastHisCarIsToldWhereItGoes()

@@ -36,7 +36,7 @@ static class DemoThumbs
             looks = up / MathF.Sqrt(fastest * MathF.Max(pixels.Length(), 0.001f));
             ReportSticks();
         }
-        else if (Stage.Input.HasTouchScreen) Swipe(up);
+        else if (Stage.Input.HasTouchScreen) Swipe(up * ((Stage.Scenes.FindFirst<JoystickInputUI>()?.Rect.Canvas!.Scale ?? 1) / TouchPlayerInput.ThumbTurns));
         else Stage.Input.ReportPointer(Stage.Input.Pointer, up);
     }
 

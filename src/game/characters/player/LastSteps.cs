@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class LastSteps(PlayerController player)
 {
     /// <summary>In seconds: for the longest way, without coming nearer, and until the wish of somebody is forgotten who walks himself, or whose eyes are still on the way.</summary>
-    const float Longest = 4, HeldUp = 0.5f, Remembers = 1.5f;
+    const float Longest = 8, HeldUp = 0.5f, Remembers = 1.5f;
 
     /// <summary>In meters: what counts as nearer, how far ahead he looks for the floor, and how deep he steps down.</summary>
     const float Nearer = 0.05f, Ahead = 0.5f, KneeHigh = 0.6f, DeepestStep = 1;
@@ -60,11 +60,12 @@ public sealed class LastSteps(PlayerController player)
             Forget();
         }
         if (goal == null || walksHimself || isAtEnd) return own;
-        Vector3 way = (Spot.Position - player.Transform.Position) with { Y = 0 };
-        float distance = way.Length();
+        Vector3 from = player.Transform.Position, next = Spot.Position;
+        float distance = (next - from).XZDistance();
+        if (player.car is { } car && new WayRoundCar(car) is var round && round.Next(from, next) is var corner && corner != next) (next, distance) = (corner, round.Walk(from, next));
         if (distance < nearest - Nearer) (nearest, nearestAt) = (distance, Now);
-        way /= MathF.Max(distance, Nearer);
-        if (Now - nearestAt < HeldUp && IsFloor(player.Transform.Position + Ahead * way)) return new Vector2(Vector3.Dot(way, player.Transform.Right), Vector3.Dot(way, player.Transform.Forward));
+        Vector3 way = (next - from).XZPlaneNormalized();
+        if (Now - nearestAt < HeldUp && IsFloor(from + Ahead * way)) return new Vector2(Vector3.Dot(way, player.Transform.Right), Vector3.Dot(way, player.Transform.Forward));
         // Something stands before it. Once he looks straight at it he may reach it from here.
         (isAtEnd, until) = (true, Now + Remembers);
         return own;

@@ -29,6 +29,9 @@ public sealed partial class PlayerController
     /// <summary>Seconds in which his eyes get to what a press has turned them to.</summary>
     const float TurnsWithin = 1.2f;
 
+    /// <summary>In meters: to what is farther off he finds the way himself.</summary>
+    const float AcrossYard = 25;
+
     double turnsUntil;
     (Entity? Thing, double At)? pressedOnWay;
     double tapsUntil, leftBolts;
@@ -211,8 +214,18 @@ public sealed partial class PlayerController
         if (state.wayThere is not { } way || isToolTooFar || GoalOfSteps is not var (thing, _) || !Steps.IsFree(thing)) return ECommand.None;
         if (way == closerToLoad) return ECommand.PutIntoTrunk;
         if (way != stepCloser) return ECommand.None;
-        ECommand command = WithSeat(KindToCars(RuleFor(thing, CommandFacts.Of(this, thing, 0), out offer, out _)), thing).Main;
+        ECommand command = FirstCommandAt(thing, out offer);
         return NeededFor(command) != null || TapsOn && command == ECommand.OpenClose || command == ECommand.Grab && IsStillAtBolts ? ECommand.None : command;
+    }
+
+    ECommand FirstCommandAt(Entity thing, out Offer? offer) => WithSeat(KindToCars(RuleFor(thing, CommandFacts.Of(this, thing, 0), out offer, out _)), thing).Main;
+
+    /// <summary>Across the room, and there he does what the first button would; with nothing to do he only looks.</summary>
+    internal void GoTo(Entity thing, Vector3 spot)
+    {
+        ECommand command = FirstCommandAt(thing, out _);
+        if (command != ECommand.None && Vector3.Distance(spot, Transform.Position) < AcrossYard) Steps.Begin(thing, spot, command);
+        else Head.TurnTo(spot);
     }
 
     /// <summary>Luggage goes to the trunk or onto a seat, wherever he looks.</summary>

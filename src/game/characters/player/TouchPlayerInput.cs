@@ -12,12 +12,18 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     /// <summary>Seconds. Whoever rests his thumb there means nothing by it.</summary>
     const double Tap = 0.25;
 
+    /// <summary>Seconds. Whoever taps on through somebody's words taps once more when they are over.</summary>
+    const double StillReads = 0.6;
+
     const float Far = 20; // meters
 
+    internal const float ThumbTurns = 1.4f;
+
+    readonly List<Signpost> signs = [];
     PlayerController? player;
     int? lookingFinger;
     ECommand shownMain;
-    double touchedAt = double.NegativeInfinity;
+    double touchedAt = double.NegativeInfinity, wokeAt;
     bool isSitting;
 
     public event Action<Vector2>? MoveInputReceived, RotationInputReceived;
@@ -36,7 +42,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (!player.IsAlive()) return;
-        if (player.state.commandsDirty || MainOf(player.state) != shownMain) UpdateCommandsVisuals(player.state);
+        if (player.state.commandsDirty || player.state.FirstCommand != shownMain) UpdateCommandsVisuals(player.state);
         SetSeated(player.state.flags.IsInCar);
         if (player.state.flags.IsCrouching == isSitting) return;
         isSitting = !isSitting;
@@ -45,6 +51,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
 
     protected override void OnEnabled()
     {
+        wokeAt = Stage.Clock.RealSeconds;
         joystickUI.JoystickOutputEvent += OnMove;
         inputUI.OnDownAnyArea += OnDown;
         inputUI.OnUpAnyArea += OnUp;
@@ -78,13 +85,10 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
         else inputUI.EnableAll();
     }
 
-    /// <summary>Also what he would take a few steps for.</summary>
-    static ECommand MainOf(PlayerState state) => state.mainCommand != ECommand.None ? state.mainCommand : state.commandThere;
-
     void UpdateCommandsVisuals(PlayerState state)
     {
         state.commandsDirty = false;
-        ShowButton(interactionBtnMain, mainIcon, shownMain = MainOf(state), state.mainOffer);
+        ShowButton(interactionBtnMain, mainIcon, shownMain = state.FirstCommand, state.mainOffer);
         ShowButton(interactionBtnOther, otherIcon, state.otherCommand, state.otherOffer);
     }
 
@@ -103,16 +107,38 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
 
     void OnAltInteract() => AltInteractInputReceived?.Invoke();
 
-    void OnDown(Vector3 place) => touchedAt = Stage.Clock.RealSeconds;
+    void OnDown(Vector3 place) => touchedAt = Stage.Clock.RealSeconds - wokeAt < StillReads ? double.NegativeInfinity : Stage.Clock.RealSeconds;
     void OnDrag(Vector2 way, int pointer) => touchedAt = double.NegativeInfinity;
 
     /// <summary>A tap on something looks at it, and another one does what the large button would.</summary>
     void OnUp(Vector3 place)
     {
         if (!player.IsAlive() || Stage.Clock.RealSeconds - touchedAt > Tap) return;
-        (Vector3 from, Vector3 way) = player.camera.fpsCamera.RayAt(new Vector2(place.X, place.Y));
-        if (player.state.entLookAt is { } seen && shownMain != ECommand.None && player.Eyes.WhatIsMeantAt(from, way)?.Entity == seen) OnInteract();
+        var point = new Vector2(place.X, place.Y);
+        if (SignAt(point) is { } sign)
+        {
+            Follow(sign, player);
+            return;
+        }
+        (Vector3 from, Vector3 way) = player.camera.fpsCamera.RayAt(point);
+        // Whoever sprays aims at the next spot.
+        if (player.state is { entLookAt: { } seen, entHeldMain: not PaintInstrument } && shownMain != ECommand.None && player.Eyes.WhatIsMeantAt(from, way)?.Entity == seen) OnInteract();
         else player.Head.TurnTo(from + way * Far);
+    }
+
+    /// <summary>Of what he carries the first button finds the place by itself.</summary>
+    void Follow(Signpost sign, PlayerController player)
+    {
+        if (shownMain != ECommand.None ? sign.IsAimedAt : player.state.HoldsSomething()) OnInteract();
+        else if (sign.Thing.IsAlive() && !player.state.HoldsSomething()) player.GoTo(sign.Thing, sign.Place);
+        else player.Head.TurnTo(sign.Place);
+    }
+
+    Signpost? SignAt(Vector2 point)
+    {
+        signs.Clear();
+        Stage.Scenes.FindAll(signs);
+        return signs.Find(sign => sign.Rect.OnScreen.Contains(point));
     }
 
     void OnDownRightArea(Vector3 place, int pointer)
@@ -126,6 +152,10 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     void OnDeltaRotation(Vector2 way, int pointer)
     {
         OnDrag(way, pointer);
-        if (pointer == lookingFinger) RotationInputReceived?.Invoke(way);
+        if (pointer == lookingFinger) Look(way);
     }
+
+    /// <summary>A hand is as large before any screen, and a thumb has less way than a mouse.</summary>
+    /// <param name="way">To the right and down, in pixels.</param>
+    internal void Look(Vector2 way) => RotationInputReceived?.Invoke(way * (ThumbTurns / joystickUI.Rect.Canvas!.Scale));
 }

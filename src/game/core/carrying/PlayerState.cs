@@ -28,6 +28,9 @@ public sealed class PlayerState : HeroState
 
     /// <summary>Then the main button takes him there, and does this.</summary>
     public ECommand commandThere;
+
+    /// <summary>What the first button does, here or after these steps.</summary>
+    public ECommand FirstCommand => mainCommand != ECommand.None ? mainCommand : commandThere;
     public Offer? offerThere;
 
     public Entity? entHeld => entHeldMain;

@@ -10,6 +10,7 @@ public sealed class JoystickInputUI : CanvasComponent
     [Authored] Rect stickRoot = null!, handleRect = null!;
 
     Vector2 rest;
+    Vector2? touchedAt;
     int? finger;
 
     /// <summary>Aside and ahead, up to 1 long.</summary>
@@ -38,15 +39,14 @@ public sealed class JoystickInputUI : CanvasComponent
         LetGo();
     }
 
-    void OnPointerDown(Vector3 place, int pointer)
-    {
-        finger = pointer;
-        stickRoot.Position = new Vector2(place.X, place.Y) / Rect.Canvas!.Scale - stickRoot.Size / 2;
-    }
+    /// <summary>Whoever only taps something there wants no stick over it.</summary>
+    void OnPointerDown(Vector3 place, int pointer) => (finger, touchedAt) = (pointer, new Vector2(place.X, place.Y));
 
     void OnDragLeft(Vector2 way, int pointer)
     {
         if (pointer != finger) return;
+        if (touchedAt is { } place) stickRoot.Position = place / Rect.Canvas!.Scale - stickRoot.Size / 2;
+        touchedAt = null;
         Vector2 knob = handleRect.Position + new Vector2(way.X, -way.Y) / Rect.Canvas!.Scale;
         if (knob.Length() > maxRadius) knob = Vector2.Normalize(knob) * maxRadius;
         handleRect.Position = knob;

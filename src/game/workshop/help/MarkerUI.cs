@@ -23,6 +23,7 @@ public sealed class MarkerUI : CanvasComponent
 
     [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!;
+    [Authored] Signpost sign = null!;
     [Authored] Image icon = null!;
     [Authored] Label text = null!;
 
@@ -55,6 +56,9 @@ public sealed class MarkerUI : CanvasComponent
             SetShown(plate, false);
             return;
         }
+        sign.Thing = thingMeant;
+        sign.Place = ToTake?.Center ?? target.Position;
+        sign.IsAimedAt = world.player?.state is { } seen && (marker.hint == EStepHint.Install ? seen.FirstCommand == ECommand.Install : thingMeant != null && thingMeant == seen.entLookAt);
         Rect area = plate.Get<Rect>()!;
         if (marker.InHand != ECommand.None)
         {
@@ -67,7 +71,7 @@ public sealed class MarkerUI : CanvasComponent
             }
             return;
         }
-        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, ToTake?.Center ?? target.Position, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing + TallerFromAStep / MathF.Max(Vector3.Distance(camera.Transform.Position, target.Position), 1));
+        MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, sign.Place, panels, marker.hint == EStepHint.Work ? AboveWork : MarkerPlace.AboveThing + TallerFromAStep / MathF.Max(Vector3.Distance(camera.Transform.Position, target.Position), 1));
         // Who aims at it reads there what he can do; the marker would only cover it.
         bool isAimedAt = thingMeant != null ? world.player?.state is { } player && thingMeant == player.entLookAt && (place.Depth < Reach || player.mainCommand != ECommand.None)
             : place.Depth is > 0 and < Reach && Vector2.Distance(place.Thing, Rect.Area.Size / 2) < Aimed;

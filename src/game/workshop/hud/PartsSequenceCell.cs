@@ -10,6 +10,7 @@ public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
     static readonly HitFilter walls = new(LayerMask.Of(Layer.Default, Layer.Ground, Layer.CarBody, Layer.CarPart), WithTriggers: false);
 
     [Authored] Label text = null!;
+    [Authored] Signpost sign = null!;
 
     int _index = -1;
     float radius = -1;
@@ -44,6 +45,7 @@ public sealed class PartsSequenceCell : CanvasComponent, IPoolItem
         if (Object.Active != isSeen) Object.Active = isSeen;
         if (!isSeen) return;
         taken.Add(place);
+        sign.Place = (target.VisualCenter ?? target.Transform).Position;
         Rect.Position = new Vector2(MathF.Round(place.X), MathF.Round(place.Y));
     }
 

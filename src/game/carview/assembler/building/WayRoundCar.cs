@@ -9,17 +9,34 @@ readonly struct WayRoundCar(CarView car)
     /// <summary>Of a car that does not tell its size.</summary>
     static readonly Vector2 usual = new(1.6f, 4);
 
+    static readonly Vector2[] corners = [new(1, 1), new(1, -1), new(-1, -1), new(-1, 1)];
+
     readonly Vector2 half = (car.protectCollider is { Size: var size } ? new Vector2(size.X, size.Z) : usual) / 2 + new Vector2(Shoulder);
 
     /// <summary>In meters, from and to where he stands to reach those places.</summary>
     public float Walk(Vector3 from, Vector3 to) => Walk(StandAt(from), StandAt(to), corners: 2);
+
+    /// <summary>Whoever is on his way from one to the other goes there next: to the place itself, or to a corner of the car.</summary>
+    public Vector3 Next(Vector3 from, Vector3 to)
+    {
+        (Vector2 start, Vector2 end) = (StandAt(from), StandAt(to));
+        if (!IsBetween(start, end)) return to;
+        (Vector2 next, float least) = (end, float.PositiveInfinity);
+        foreach (Vector2 side in corners)
+        {
+            Vector2 corner = half * side;
+            if (IsBetween(start, corner) || Vector2.Distance(start, corner) + Walk(corner, end, corners: 1) is var far && far >= least) continue;
+            (next, least) = (corner, far);
+        }
+        return car.Transform.PointToWorld(new Vector3(next.X, 0, next.Y));
+    }
 
     float Walk(Vector2 from, Vector2 to, int corners)
     {
         if (!IsBetween(from, to)) return Vector2.Distance(from, to);
         float least = float.PositiveInfinity;
         if (corners == 0) return least;
-        foreach (Vector2 side in (ReadOnlySpan<Vector2>)[new(1, 1), new(1, -1), new(-1, -1), new(-1, 1)])
+        foreach (Vector2 side in WayRoundCar.corners)
             if (half * side is var corner && !IsBetween(from, corner))
                 least = MathF.Min(least, Vector2.Distance(from, corner) + Walk(corner, to, corners - 1));
         return least;

@@ -29,7 +29,7 @@ public sealed class BesideWayPin : CanvasComponent, ILateFrame
             thing = world.questSystem?.FindBeside(thing == null ? Near : Leaves);
             if (thing != null && told.Add(thing)) PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("quest_still_listed", RLM.TranslateName(thing.nameId)), ToRead, 1));
         }
-        if (isFree && thing.IsAlive() && Stage.Drawing.Camera is { } camera && world.player?.state.entLookAt != thing) pin.Show(camera, panels, thing.Transform.Position + OverThing * Vector3.UnitY, icon, thing.nameId, waitsAtBorder: true);
+        if (isFree && thing.IsAlive() && Stage.Drawing.Camera is { } camera && world.player?.state.entLookAt != thing) pin.Show(camera, panels, thing.Transform.Position + OverThing * Vector3.UnitY, icon, thing.nameId, waitsAtBorder: true, thing: thing);
         else pin.Hide();
     }
 

@@ -3,10 +3,11 @@ namespace Kestrum;
 /// <summary>A plate on the screen over somebody or something in the world, with its name and how far it is.</summary>
 public sealed class QuestPin : CanvasComponent
 {
-    const float Reach = 3, Talks = 8, Aimed = 220; // metres, pixels
+    const float Reach = 3, Talks = 8, Chest = 1.3f, Aimed = 220; // metres, pixels
 
     [Handed] readonly IWithPlayer world = null!;
     [Authored] SceneObject plate = null!;
+    [Authored] Signpost sign = null!;
     [Authored] Image icon = null!;
     [Authored] Label text = null!, distance = null!;
 
@@ -42,7 +43,8 @@ public sealed class QuestPin : CanvasComponent
     /// <summary>What is out of sight waits at the border, or is not shown at all.</summary>
     /// <param name="isInSky">High over it, as signs hang over a road: lower is what a driver looks at.</param>
     /// <param name="byRoad">In meters, when it stands for more than its own place.</param>
-    public void Show(Camera camera, List<ClearOfMarkers> panels, Vector3 at, Sprite how, string name, bool waitsAtBorder, bool isInSky = false, float? byRoad = null)
+    /// <param name="thing">Where a finger on it leads him.</param>
+    public void Show(Camera camera, List<ClearOfMarkers> panels, Vector3 at, Sprite how, string name, bool waitsAtBorder, bool isInSky = false, float? byRoad = null, Entity? thing = null)
     {
         Rect area = plate.Get<Rect>()!;
         MarkerPlace place = MarkerPlace.Find(Rect, area.Area.Size / 2, camera, at, panels, isInSky ? Rect.Area.Size.Y : MarkerPlace.AboveThing, side);
@@ -53,6 +55,8 @@ public sealed class QuestPin : CanvasComponent
         SetShown(plate, !isAimedAt && (waitsAtBorder || place is { Depth: > 0, Side: 0 }));
         if (!plate.Active) return;
         area.Position = place.Position;
+        sign.Thing = thing;
+        sign.Place = !thing.IsAlive() ? at : thing.Transform.Position + (thing is NpcController ? Chest * Vector3.UnitY : default);
         SetShown(toLeft, place.Side < 0);
         SetShown(toRight, place.Side > 0);
         if (place.Side != 0) PointBack(place);

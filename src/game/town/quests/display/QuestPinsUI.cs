@@ -53,12 +53,12 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         else
         {
             if (TurnBefore(target!) is var (corner, sign, away)) next.Show(camera, panels, corner, sign, "", waitsAtBorder: true, isInSeat, away);
-            else next.Show(camera, panels, AboveFace(camera.Transform.Position, Above(target!)), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true, isInSeat);
+            else next.Show(camera, panels, AboveFace(camera.Transform.Position, Above(target!)), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true, isInSeat, thing: thing);
         }
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
                 if (person != target && person.Object.IsAlive() && used < people.Count && Vector3.Distance(person.Position, camera.Transform.Position) < Earshot)
-                    people[used++].Show(camera, besideNext, Above(person), quests.IsQuestSubmittable(quest.questId) ? waits : offers, "", waitsAtBorder: false, isInSeat);
+                    people[used++].Show(camera, besideNext, Above(person), quests.IsQuestSubmittable(quest.questId) ? waits : offers, "", waitsAtBorder: false, isInSeat, thing: person.Object.Get<Entity>());
         for (int i = 1; i < used; i++)
             for (int other = 0; other < i; other++)
                 if (people[i].Covers(people[other]))
