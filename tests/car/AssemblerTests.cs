@@ -207,13 +207,13 @@ public class AssemblerTests
         foreach (string place in car.Rules.Container.partsConfig.sequence) car.Part(place).Transform.Position = new Vector3(0, 0, 20);
         (car.Part("light fl").Transform.Position, car.Part("washer tank").Transform.Position) = (left, right);
 
-        Assert.Equal("light fl", NextAt(left, hasStopped: false));
-        Assert.Equal("light fl", NextAt(right, hasStopped: false));
-        Assert.Equal("washer tank", NextAt(right, hasStopped: true));
+        Assert.Equal("light fl", NextAt(left, mayLieNearer: false));
+        Assert.Equal("light fl", NextAt(right, mayLieNearer: false));
+        Assert.Equal("washer tank", NextAt(right, mayLieNearer: true));
 
-        string? NextAt(Vector3 place, bool hasStopped)
+        string? NextAt(Vector3 place, bool mayLieNearer)
         {
-            order.BuilderIsAt(place, hasStopped, isNewcomer: false);
+            order.BuilderIsAt(place, mayLieNearer, isNewcomer: false);
             return order.FindNextPartInSequenceToAssemble()?.PlaceID;
         }
     }
@@ -225,7 +225,7 @@ public class AssemblerTests
         BuildSequence order = car.Rules.Sequence;
         Vector3 seat = car.Part("seat r").Transform.Position;
         car.Part("crankshaft").Transform.Position = seat + 4 * car.View.Transform.Right * MathF.Sign(car.View.Transform.PointToLocal(seat).X);
-        order.BuilderIsAt(seat, hasStopped: true, isNewcomer: false);
+        order.BuilderIsAt(seat, mayLieNearer: true, isNewcomer: false);
         car.Build("block");
         order.GoOnFrom(car.Part("block"));
 
@@ -239,14 +239,14 @@ public class AssemblerTests
     {
         using var car = new CarInPieces(model);
         BuildSequence order = car.Rules.Sequence;
-        order.BuilderIsAt(car.Part("hood").Transform.Position, hasStopped: false, isNewcomer: false);
+        order.BuilderIsAt(car.Part("hood").Transform.Position, mayLieNearer: false, isNewcomer: false);
         List<string> built = [];
         while (order.FindNextPartInSequenceToAssemble() is { } next && car.Rules.Container.partsConfig.sequence.Contains(next.PlaceID))
         {
             car.Build(next.PlaceID);
             built.Add(next.PlaceID);
             order.GoOnFrom(next);
-            order.BuilderIsAt(car.Part("hood").Transform.Position, hasStopped: true, isNewcomer: false);
+            order.BuilderIsAt(car.Part("hood").Transform.Position, mayLieNearer: true, isNewcomer: false);
             if (car.View.State.engineCanBeAttached) car.Rules.Readiness.SetEngineAttachedState(true);
         }
 

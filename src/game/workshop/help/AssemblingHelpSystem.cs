@@ -84,14 +84,14 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         HelpToAim();
     }
 
-    /// <summary>Once each time that he stops: what he reads there stays.</summary>
+    /// <summary>Once each time that he stops, as long as he looks round by himself: what he has read is still true when he gets there.</summary>
     void LookAround(CarAssembler assembler, float seconds)
     {
         Vector3 place = player.Transform.Position;
         float before = standsFor;
         standsFor = (place - stoodAt).XZDistance2() > Stands * seconds * seconds || player.state.HoldsSomething() ? 0 : standsFor + seconds;
         stoodAt = place;
-        assembler.Sequence.BuilderIsAt(place, before < HasStopped && standsFor >= HasStopped, isNewcomer: !world.Data.gpd.tutorialData.firstCarPartInstalled);
+        assembler.Sequence.BuilderIsAt(place, IsQuiet && before < HasStopped && standsFor >= HasStopped, isNewcomer: !world.Data.gpd.tutorialData.firstCarPartInstalled);
     }
 
     bool IsFar(Vector3 place) => (player.Transform.Position - place).XZDistance2() > Earshot * Earshot;

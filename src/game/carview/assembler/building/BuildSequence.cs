@@ -85,11 +85,12 @@ public sealed class BuildSequence(CarAssembler assembler)
         (busyAt, near, isByOrder) = (fitted, null, false);
     }
 
-    /// <summary>Where the player is. While he walks he is led to one and the same part; where he stops, another may lie at his feet.</summary>
-    public void BuilderIsAt(Vector3 place, bool hasStopped, bool isNewcomer)
+    /// <summary>Where the player is. Until he has done something he is led to one and the same part.</summary>
+    /// <param name="mayLieNearer">He has stopped, and nobody has told him anything yet.</param>
+    public void BuilderIsAt(Vector3 place, bool mayLieNearer, bool isNewcomer)
     {
         (builder, isByOrder) = (place, isByOrder && isNewcomer);
-        if (!hasStopped || !near.IsAlive() || near.Flags.IsInstalled || near.Flags.IsHeld) return;
+        if (!mayLieNearer || !near.IsAlive() || near.Flags.IsInstalled || near.Flags.IsHeld) return;
         if (FindNear() is { } other && WayFor(other) + WorthAnotherWord < WayFor(near)) near = other;
     }
 
