@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<FadeElement>]
 public sealed class AssemblingRewardNote : Component
 {
-    const float SecondsToRead = 4, SecondsToCount = 6, SecondsToLearn = 9, WorthReading = 1;
+    const float SecondsToRead = 2.5f, SecondsToCount = 3.5f, SecondsToLearn = 5.5f, WorthReading = 1;
 
     [Handed] readonly IWithSounds world = null!;
     [Handed] readonly IWithSaves player = null!;
