@@ -35,6 +35,9 @@ public sealed class CarAssemblingContainer : IDisposable
     public int installedCount, totalCount;
     public bool IsLastLeft => totalCount - installedCount == 1;
 
+    /// <summary>Every place has its part, and nothing that he has bought for it lies about.</summary>
+    public bool IsDone => progress.Value >= 1 && FindNewKit() == null;
+
     /// <summary>What must come on before the held part, and what must come off before the one the player tried to remove.</summary>
     public readonly List<string> MustInstallList = new(4), MustRemoveList = new(4);
     public MainCarPart? PlayerHeldHeldPart, LastUninstallAttemp;
@@ -63,6 +66,16 @@ public sealed class CarAssemblingContainer : IDisposable
     }
 
     public MainCarPart? TryGetCurrentCarPart(string placeId) => allCarParts.GetValueOrDefault(placeId)?.current;
+
+    /// <summary>He has paid for it, and it waits to be fitted.</summary>
+    public MainCarPart? FindNewKit()
+    {
+        foreach (List<MainCarPart> parts in bodyKits.Values)
+            foreach (MainCarPart part in parts)
+                if (!part.Flags.IsInstalled && TryGetCurrentCarPart(part.PlaceID) == part)
+                    return part;
+        return null;
+    }
 
     public List<MainCarPart> GetOrAddKitsList(EKitCategory category)
     {

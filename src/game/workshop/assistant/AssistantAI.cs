@@ -106,7 +106,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     public bool LeavesLast => Assembler is { Container: { IsLastLeft: true, carData.assembledFirstTime: false } };
 
     /// <summary>There is something that he could fit.</summary>
-    public bool HasWork => Assembler is { Container.progress.Value: < 1 } assembler && FindPart(assembler) != null;
+    public bool HasWork => Assembler is { Container.IsDone: false } assembler && FindPart(assembler) != null;
 
     /// <summary>The car has come so far by a part of his, and the player has fitted none since.</summary>
     public bool HasMade(float progress) => IsFitting || progress == made;
@@ -254,7 +254,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         && !(world.player is { state.flags.IsInCar: false } player && Vector3.Distance(player.Transform.Position with { Y = 0 }, thing with { Y = 0 }) < (WasPlayerAtWork && !IsCarWhole ? LeavesToWork : LeavesToLook));
 
     /// <summary>Whoever has fitted the last part has nothing more to do there.</summary>
-    bool IsCarWhole => Assembler is { Container.progress.Value: >= 1 };
+    bool IsCarWhole => Assembler is { Container.IsDone: true };
 
     /// <summary>Between his walls.</summary>
     public bool IsAtHome(Vector3 place) => home?.floor.Covers(place) == true;
@@ -364,7 +364,7 @@ public sealed class AssistantAI : Component, IEveryFrame
         for (didInstallCount = 0; didInstallCount < partsToFit;)
         {
             while (WorldState.InteractionBlocked) yield return Wait.Seconds(DELAY_WAIT_PART);
-            if (Assembler is not { Container.progress.Value: < 1 } assembler) break;
+            if (Assembler is not { Container.IsDone: false } assembler) break;
             if (assembler.CarView is { State.engineRunning: true })
             {
                 if (!isAtHisOwn) Say("ai_cant_engine_on");
@@ -553,7 +553,7 @@ public sealed class AssistantAI : Component, IEveryFrame
             DropHeldEntity();
             return false;
         }
-        if (assembler.CarView!.Engine.engineParts.Contains(part)) assembler.CarView.Doors.hood?.ForceOpen();
+        assembler.CarView!.Doors.ShutLidOver(part.PlaceID)?.ForceOpen();
         if (!assembler.TryInstallHeldPart(part))
         {
             DropHeldEntity();

@@ -24,19 +24,10 @@ public sealed partial class AssemblingHelpSystem
         return null;
     }
 
-    static MainCarPart? FindNewKit(CarAssemblingContainer car)
-    {
-        foreach (List<MainCarPart> parts in car.bodyKits.Values)
-            foreach (MainCarPart part in parts)
-                if (!part.Flags.IsInstalled && car.TryGetCurrentCarPart(part.PlaceID) == part)
-                    return part;
-        return null;
-    }
-
     void RemindOnTheRoad()
     {
         if (!player.IsAlive() || !player.state.flags.IsInCar || player.IsInWorkshop || WorldState.WorksForCustomer || player.car is not { State.engineRunning: true, Assembler: { } assembler } car) return;
-        Entity? left = FindNewFitting(car) ?? (Entity?)FindNewKit(assembler.Container);
+        Entity? left = FindNewFitting(car) ?? (Entity?)assembler.Container.FindNewKit();
         if (left == null || left == remindedOf) return;
         remindedOf = left;
         PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("msg_left_at_home", RLM.TranslateName(left.nameId)), SecondsToRead, 1));

@@ -33,8 +33,9 @@ public sealed class HintsManager : Component, IEveryFrame
 
     public int HintPoints => (int)Gpd.hintPoints;
     public int AutoAssemblePoints => (int)Gpd.autoAssemblePoints;
-    /// <summary>Benno does all that is left, whenever he is told.</summary>
-    public bool HasWholeCar => IsInfiniteAssemble || AutoAssemblePoints > 0;
+
+    /// <summary>Benno does all that is left, whenever he is told. Nobody spends that on a single part for a car that is whole.</summary>
+    public bool HasWholeCar => assembler is { Container.progress.Value: < 1 } && (IsInfiniteAssemble || AutoAssemblePoints > 0);
     public bool IsInfiniteAssemble => world.Data.bonusData.HasInfiniteAutoAssemble;
 
     [Handed] readonly GameWorld world = null!;
@@ -48,7 +49,7 @@ public sealed class HintsManager : Component, IEveryFrame
         assembler.Container.OnStateUpdated += ReadCommandsAgain;
     }
 
-    public bool IsCarComplete => assembler is not { Container.progress.Value: < 1 };
+    public bool IsCarComplete => assembler is not { Container.IsDone: false };
     /// <summary>On a finished car nothing is left to help with.</summary>
     public bool CanHelp => !IsCarComplete && !IsAssembling;
     public bool CanUseHint() => !IsCarComplete && !IsHintActive && !IsAssembling && (IsInfiniteAssemble || HintPoints >= 1);
@@ -61,7 +62,7 @@ public sealed class HintsManager : Component, IEveryFrame
         return true;
     }
 
-    public bool CanUseAutoAssemble() => !IsCarComplete && !IsAssembling && (IsInfiniteAssemble || AutoAssemblePoints >= 1);
+    public bool CanUseAutoAssemble() => HasWholeCar && !IsAssembling;
 
     /// <summary>True when it began.</summary>
     public bool TryUseAutoAssemble()
