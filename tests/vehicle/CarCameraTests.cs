@@ -326,6 +326,23 @@ public class CarCameraTests
         Assert.Equal(usual, lens.Position.Y, 0.1f);
     }
 
+    [Theory]
+    [InlineData("driving/traffic/near_clerk")]
+    [InlineData("models/town_cars/clerk")] // parked, it is as solid as a wall
+    public void WhoeverBacksUpToACarSeesIt(string model)
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out Quorv_Camera camera);
+        SceneObject other = drive.Stage.Content.Template(model).Spawn();
+        if (other.Get<Body>() == null) other.Add(new SolidParts());
+        other.Transform.Position = drive.Car.Transform.PointToWorld(new Vector3(0, 0, -10));
+        drive.Run(1);
+        (drive.Driver.handbrakeInput, drive.Driver.brakeInput) = (0, 1);
+        drive.Run(1.8f);
+        Vector3 hood = lens.PointToLocal(other.Transform.PointToWorld(new Vector3(0, 0.9f, 1.5f)));
+        Assert.InRange(MathF.Atan2(-hood.Y, hood.Z) * (180 / MathF.PI), 0, camera.targetFieldOfView / 2);
+    }
+
     [Fact]
     public void ALowWallBehindTheCarStaysAtTheEdgeOfThePicture()
     {

@@ -22,6 +22,7 @@ public sealed partial class Quorv_Camera
     const float Steepest = 35; // degrees from which one sees the car, or one would see nothing but its roof
     const float LightestWall = 300; // kg; a board that flies over the car hides it for a moment only
     const float OverBy = 2.2f, DownWhenOver = 4; // shares a second; degrees for each metre
+    const float StepsBackBy = 3, HigherBehind = 1.8f, DownBehind = 10, StepsBackIn = 0.6f, SeesBehindBy = 10, HighestCar = 1.5f; // metres, degrees, seconds, metres
     const float SeesTurnsBy = 12, Degrees = 180 / MathF.PI; // shares a second
 
     /// <summary>Follows the car's pitch and yaw.</summary>
@@ -89,6 +90,9 @@ public sealed partial class Quorv_Camera
     float leansWith;
     Quaternion leaning = Quaternion.Identity;
 
+    /// <summary>From 0 to 1, as far as it has stepped back to show what he backs up to.</summary>
+    float showsBehind, showsBehindVelocity;
+
     void Follow(Quorv_CarController car, float seconds)
     {
         Vector3 angles = AnglesAfter(car, seconds);
@@ -97,11 +101,12 @@ public sealed partial class Quorv_Camera
         Vector3 up = leansWith > 0 ? Vector3.Transform(Vector3.UnitY, Quaternion.Slerp(Quaternion.Identity, turn, leansWith)) : Vector3.UnitY;
 
         Vector3 from = car.Transform.Position;
+        showsBehind = Smooth.Damp(showsBehind, !lookBackNow && BacksUpToSomething(car) ? 1 : 0, ref showsBehindVelocity, StepsBackIn, seconds);
         zoomScroll = Math.Clamp(zoomScroll, minimumScroll, maximumScroll);
         float rush = MathF.Min(EvenSpeed / FastestView, 1);
-        Vector3 wanted = from + Vector3.Transform(new Vector3(0, 0, -TPSDistance * shownZoom * (1 - ComesCloser * rush) - zoomScroll), turn) + car.Transform.DirectionToWorld(TPSOffset);
+        Vector3 wanted = from + Vector3.Transform(new Vector3(0, 0, -TPSDistance * shownZoom * (1 - ComesCloser * rush) - zoomScroll - StepsBackBy * showsBehind), turn) + car.Transform.DirectionToWorld(TPSOffset);
         overGround = Smooth.Ease(overGround, looksOver, OverBy, seconds);
-        over = overGround + OverCars(car, wanted, seconds);
+        over = overGround + MathF.Max(OverCars(car, wanted, seconds), HigherBehind * showsBehind);
         wanted += up * (TPSHeight * shownZoom + over);
         if (TPSDynamic) wanted -= car.Transform.Forward * (acceleration_Smoothed / 20);
 
@@ -112,6 +117,7 @@ public sealed partial class Quorv_Camera
         float far = Vector3.Distance(from, place), lacks = 1 - MathF.Min(far / Vector3.Distance(from, wanted), 1);
         // With a wall behind the car it looks over the roof, which would fill the picture; and over what is too low to hide the car, which would fill half of it.
         float low = LowWallBehind(car, wanted) * (1 - lacks);
+        low *= 1 - showsBehind;
         // A hull some way behind it only brings it closer.
         float mayRise = RoomBelowSteepest(place - cameraTarget.Middle, up);
         risen = Smooth.Damp(risen, MathF.Min(MathF.Max(lacks * MathF.Min(lacks / ComesCloserFirst, 1), low) * RisesBy, mayRise), ref risenVelocity, RisesIn, seconds);
@@ -130,8 +136,17 @@ public sealed partial class Quorv_Camera
         // Where there is no room behind it, such as in a gate with a trailer, it would see all but the car.
         float wantsDown = MathF.Max(MathF.Max(1 - Math.Clamp(far / CloseBy, 0, 1), lacks * LeastDown), low * DownOverLowWall);
         looksDown = Smooth.Ease(looksDown, MathF.Max(wantsDown, DownToSee(cameraTarget.Middle, turn)), LooksDownBy, seconds);
-        float down = MathF.Min(TPSPitch + looksDown * DownAtCar + over * DownWhenOver, MathF.Max(Steepest, TPSPitch));
+        float down = MathF.Min(TPSPitch + looksDown * DownAtCar + over * DownWhenOver + showsBehind * DownBehind, MathF.Max(Steepest, TPSPitch));
         Transform.Rotation = turn * Angles.ToRotation(new Vector3(down, 0, TPSYaw + TPSTiltAngle));
+    }
+
+    /// <summary>Another car, or what is no higher: over that there is room for the view.</summary>
+    bool BacksUpToSomething(Quorv_CarController car)
+    {
+        if (car.direction != -1) return false;
+        Vector3 from = car.Transform.Position + car.Transform.Up * LowWall, way = -car.Transform.Forward * SeesBehindBy;
+        return IsCarBetween(car, from + way)
+            || Stage.Physics.Ray(from, way, SeesBehindBy, Obstacles(car), out Hit thing) && thing.Normal.Y < Upright && thing.Collider.Bounds.Max.Y < from.Y + HighestCar;
     }
 
     static float RoomBelowSteepest(Vector3 fromCar, Vector3 up)
