@@ -49,7 +49,8 @@ public sealed class RoadMapTests
             Assert.Equal(2, Drive(new(830, -7, 740), new(850, -7, 690), pump).Count); // over the lake bed
             for (float share = 0.05f; share < 0.9f; share += 0.05f) // across the track on the lake bed, whose way back nobody wants to hear of
                 Assert.Equal(2, Drive(new(600, -7, 650), Vector3.Lerp(new(600, -7, 650), new(640, -7, 850), share), new(640, -7, 850)).Count);
-            Assert.Equal(2, Drive(new(430, 1.5f, 390), new(425, 1.5f, 400), new(360, 1.75f, 489.8f)).Count); // over land, the bakery before him
+            foreach (Vector3 field in (Vector3[])[new(430, 1.5f, 390), new(700, 2, 400), new(330, 2, 300)]) // back to the road first, and along it to the bakery
+                Assert.Contains(Drive(field, field with { Z = field.Z + 10 }, new(360, 1.75f, 489.8f)), place => Stage.Current.Content.Asset<RoadMap>(RoadMap.File).IsOn(place) && (place - new Vector3(360, 0, 489.8f)).XZDistance() > 20);
             Assert.Contains(Drive(new(620, 1.7f, 440), new(620, 1.7f, 450), new(868, 21, 264)), static place => (place - new Vector3(620, 0, 480)).XZDistance() < 15); // from home by the driveway
             Assert.InRange(Drive(new(950, -7, 760), new(990, -7, 800), new(1031, 14, 866)).Count, 3, 1000); // below the lighthouse
             Assert.InRange(Drive(new(560, 1.7f, 480), new(610, 1.7f, 480), new(868, 21, 264)).Count, 3, 1000); // on a road to the hill

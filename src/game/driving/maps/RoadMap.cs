@@ -128,7 +128,8 @@ public sealed class RoadMap : Asset
     }
 
     /// <summary>A meter of land at this height is as long as so many on a road.</summary>
-    public static float OffRoad(float height) => height < Shore ? LakeBed : Land;
+    /// <param name="isAcross">For somebody who is out there already.</param>
+    public static float OffRoad(float height, bool isAcross) => height > Shore ? Land : isAcross ? 1 : LakeBed;
 
     public bool IsOn(Vector3 place, float within = Meets)
     {

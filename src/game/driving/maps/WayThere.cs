@@ -17,7 +17,7 @@ public sealed class WayThere
 
     const float OverHills = 100, BelowLake = 30;
 
-    /// <summary>In meters: who is so far from any road drives over the land, and wants to know only where his goal lies.</summary>
+    /// <summary>In meters: who is so far from any road drives over the land: on the lake bed he wants to know only where his goal lies, elsewhere how he gets back.</summary>
     const float Astray = 16;
 
     /// <summary>In meters, and looks one after the other: whoever only crosses a road is still on his way over the land.</summary>
@@ -108,9 +108,9 @@ public sealed class WayThere
             if (bank > (isOntoRoad ? Step : Within)) return null;
             if (isOntoRoad && MathF.Abs(hit.Point.Y - last.Y) > Rises && IsBlocked(last, hit.Point)) return null;
             (before, last) = (hit.Point.Y, hit.Point);
-            cost += MathF.Min(Step, length - i * Step) * RoadMap.OffRoad(hit.Point.Y);
+            cost += MathF.Min(Step, length - i * Step) * RoadMap.OffRoad(hit.Point.Y, isAcross);
         }
-        return MathF.Abs(last.Y - to.Y) > Climb ? null : isAcross ? length : cost;
+        return MathF.Abs(last.Y - to.Y) > Climb ? null : cost;
     }
 
     static bool IsBlocked(Vector3 from, Vector3 to) => Stage.Current.Physics.SphereCast(from + (Wheels + HalfACar) * Vector3.UnitY, HalfACar, to - from, Vector3.Distance(from, to), boulders, out _);
