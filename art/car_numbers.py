@@ -27,6 +27,14 @@ def parked(k):
     return [f"{('OH', 'OH', 'KE', 'OH', 'LP')[(k + i) % 5]} {1009 + (k * 5 + i) * 2917 % 8990}" for i in range(5)]
 
 
+def broad(picture, to=512):
+    """The same with more columns. Without a graphics card, a width that is no power of two would need another shader, made while one drives."""
+    wide = picture.shape[1]
+    at = (np.arange(to) + 0.5) * wide / to - 0.5
+    left, share = np.floor(at).astype(int), (at % 1)[None, :, None]
+    return picture[:, left % wide] * (1 - share) + picture[:, (left + 1) % wide] * share
+
+
 def main():
     from land_terrain import save_jpeg
     from world_cars import plates
@@ -35,7 +43,7 @@ def main():
     folder.mkdir(parents=True, exist_ok=True)
     left, top, wide, tall = PLACES["plate"]
     for name, number in ({f"race_{name}": number for name, number in RIVALS.items()} | CUSTOMERS | {f"town_{k + 1}": number for k, number in enumerate(TOWN)}).items():
-        save_jpeg(folder / f"{name}.jpg", np.roll(number_plate(number).p, (top % tall, left % wide), (0, 1))[::-1], 88)
+        save_jpeg(folder / f"{name}.jpg", broad(np.roll(number_plate(number).p, (top % tall, left % wide), (0, 1))[::-1]), 88)
     for k in range(PARKED):
         save_jpeg(folder / f"parked_{k + 1}.jpg", plates(parked(k)), 88)
 
