@@ -40,6 +40,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
     public Image greenZoneImage = null!, redZoneImage = null!;
     public HalfCircleSpeedNeedleUI speedNeedle = null!;
     public MyButton gearShiftUpBtn = null!;
+    public PointerSignals touch = null!;
 
     /// <summary>Do the same as the button.</summary>
     public Key[] shiftKeys = [];
@@ -74,7 +75,12 @@ public sealed class CarControlsUI : Component, IEveryFrame
     public void ActivateGearInput(bool active)
     {
         gearShiftUpBtn.RemoveMainCallback(ShiftUp);
-        if (active) gearShiftUpBtn.AddMainCallback(ShiftUp);
+        touch.Down.Remove(OnTouch);
+        if (active)
+        {
+            gearShiftUpBtn.AddMainCallback(ShiftUp);
+            touch.Down.Add(OnTouch);
+        }
         Enabled = mayShift = active;
         resultPlate.Active = explained.Active = ready.Active = shiftNow.Active = false;
         streak = 0;
@@ -84,6 +90,8 @@ public sealed class CarControlsUI : Component, IEveryFrame
         if (target is { HasStartedWell: true }) Praise();
         else if (target != null && !Stage.Input.HasTouchScreen) Say("race_slow_start", RLM.TranslateInsert("race_slow_start_why", Tenths(DragRaceCarController.GoodStart)));
     }
+
+    void OnTouch(Pointer finger) => ShiftUp();
 
     public void ShiftUp()
     {
