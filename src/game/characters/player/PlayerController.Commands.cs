@@ -220,11 +220,10 @@ public sealed partial class PlayerController
 
     ECommand FirstCommandAt(Entity thing, out Offer? offer) => WithSeat(KindToCars(RuleFor(thing, CommandFacts.Of(this, thing, 0), out offer, out _)), thing).Main;
 
-    /// <summary>Across the room, and there he does what the first button would; with nothing to do he only looks.</summary>
+    /// <summary>Across the room, and there he does what the first button would, if there is anything to do.</summary>
     internal void GoTo(Entity thing, Vector3 spot)
     {
-        ECommand command = FirstCommandAt(thing, out _);
-        if (command != ECommand.None && Vector3.Distance(spot, Transform.Position) < AcrossYard) Steps.Begin(thing, spot, command);
+        if (Vector3.Distance(spot, Transform.Position) < AcrossYard) Steps.Begin(thing, spot, FirstCommandAt(thing, out _));
         else Head.TurnTo(spot);
     }
 

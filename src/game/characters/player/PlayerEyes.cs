@@ -60,6 +60,10 @@ public sealed class PlayerEyes(PlayerController player)
             && hit.Object.GetUpwards<Usable>() is { MainNow: not null } machine ? machine : null;
     }
 
+    /// <summary>Whatever lies, stands or waits over there, out of his reach.</summary>
+    internal (Entity Thing, Vector3 Spot)? FindFar(Vector3 from, Vector3 way) =>
+        player.Stage.Physics.Ray(from, way, AcrossRoom, new HitFilter(player.config.raycastMask, WithTriggers: false, Except: player.Object), out Hit hit) && hit.Object.GetUpwards<Entity>() is { } thing ? (thing, hit.Point) : null;
+
     /// <summary>For whoever carries something to it, with his eyes on the horizon above its roof.</summary>
     internal bool SeesFromAfar(CarView car)
     {

@@ -17,6 +17,9 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
 
     const float Far = 20; // meters
 
+    /// <summary>The cosine of 5 degrees: he taps again on what the last tap has turned him to.</summary>
+    const float SameWay = 0.996f;
+
     internal const float ThumbTurns = 1.4f;
 
     readonly List<Signpost> signs = [];
@@ -110,7 +113,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
     void OnDown(Vector3 place) => touchedAt = Stage.Clock.RealSeconds - wokeAt < StillReads ? double.NegativeInfinity : Stage.Clock.RealSeconds;
     void OnDrag(Vector2 way, int pointer) => touchedAt = double.NegativeInfinity;
 
-    /// <summary>A tap on something looks at it, and another one does what the large button would.</summary>
+    /// <summary>A tap on something looks at it, and another one does what the large button would, wherever it is.</summary>
     void OnUp(Vector3 place)
     {
         if (!player.IsAlive() || Stage.Clock.RealSeconds - touchedAt > Tap) return;
@@ -123,6 +126,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
         (Vector3 from, Vector3 way) = player.camera.fpsCamera.RayAt(point);
         // Whoever sprays aims at the next spot.
         if (player.state is { entLookAt: { } seen, entHeldMain: not PaintInstrument } && shownMain != ECommand.None && player.Eyes.WhatIsMeantAt(from, way)?.Entity == seen) OnInteract();
+        else if (!player.state.HoldsSomething() && Vector3.Dot(way, player.state.lastRay.Way) > SameWay && player.Eyes.FindFar(from, way) is var (thing, spot)) player.GoTo(thing, spot);
         else player.Head.TurnTo(from + way * Far);
     }
 
