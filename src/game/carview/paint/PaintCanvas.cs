@@ -48,6 +48,22 @@ public sealed class PaintCanvas : Entity
         painter = Object.Get<MeshPainter>()!;
         painter.GetColorAndProperties(out color, out _, out metallic);
         paintSurfaces.Add(Object.Get<PaintSurface>() ?? PaintCells.Lay(painter, cellSize, places));
+        GetReadyForStrokes();
+    }
+
+    /// <summary>Strokes that leave nothing, since the first one of each kind holds up a picture for 25 to 50 ms.</summary>
+    void GetReadyForStrokes()
+    {
+        var everywhere = new Cloud(Transform.Position, Radius: 10);
+        var heights = new RenderTexture { Width = 2, Height = 2, IsPlain = true };
+        foreach (MeshPainter.Data painted in painter.data)
+        {
+            Stage.Drawing.Painter.Spray(picture.Colors, painted.renderer, MeshPainter.Outside, everywhere, default);
+            Stage.Drawing.Painter.Raise(heights, painted.renderer, MeshPainter.Outside, everywhere, height: 0);
+        }
+        Clear(picture.Colors);
+        Clear(heights);
+        heights.Free();
     }
 
     public void InitializeBaseColorAll(Color baseColor) => AddLayer(new MaterialChange { Color = baseColor });

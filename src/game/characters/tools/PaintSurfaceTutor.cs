@@ -29,6 +29,9 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
     /// <summary>In seconds: how long a finished one is seen.</summary>
     public float hideTimeout = 1.2f;
 
+    // One that nobody sees: a loading screen makes ready what is there, and whoever takes a tool need not wait for their shader.
+    protected override void OnCreated() => AddPatch(marks[0]).Object.Active = false;
+
     public void EveryFrame(float seconds)
     {
         CarAssembler? now = world.player?.assembler;
@@ -63,7 +66,7 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
 
     void Show(int index, PaintSurface surface, PaintSurface.Cell cell, Material mark, float seconds)
     {
-        if (index == patches.Count) patches.Add(new Patch(Object.AddChild("patch").Add(new MeshView { Mesh = dot, Materials = [mark, rim], CastsShadow = false })));
+        if (index == patches.Count) patches.Add(new Patch(AddPatch(mark)));
         Patch shown = patches[index];
         if (shown.Cell != cell)
         {
@@ -75,6 +78,8 @@ public sealed class PaintSurfaceTutor : Component, IEveryFrame
         }
         Draw(shown, surface, cell, mark, seconds);
     }
+
+    MeshView AddPatch(Material mark) => Object.AddChild("patch").Add(new MeshView { Mesh = dot, Materials = [mark, rim], CastsShadow = false });
 
     /// <summary>What went with the last stroke is seen to go.</summary>
     /// <returns>Whether some still shows.</returns>
