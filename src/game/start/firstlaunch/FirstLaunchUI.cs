@@ -25,7 +25,7 @@ public sealed class FirstLaunchUI : Component
         if (_didInit)
         {
             _pickingUI.currentSelected?.Highlight(true); // cells forget it while the page is away
-            if (IsWrittenByKeys) Stage.Interface.Focus.Take(_inputField);
+            BeginAgain();
             return;
         }
 
@@ -42,8 +42,10 @@ public sealed class FirstLaunchUI : Component
             cell.Object.Name = $"face {number + 1}";
             cell.image.Sprite = world.avatarsDb.LoadSprite(number);
         }
-        Stage.Interface.Focus.Take(IsWrittenByKeys ? _inputField : _pickingUI.allOptions[0].Object.Get<Control>());
+        BeginAgain();
     }
+
+    void BeginAgain() => Stage.Interface.Focus.Take(IsWrittenByKeys ? _inputField : _pickingUI.allOptions[_pickingUI.currentSelected?.IntID ?? 0].Object.Get<Control>());
 
     public void Hide() => _page.Active = false;
 
