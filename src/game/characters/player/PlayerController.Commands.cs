@@ -153,7 +153,7 @@ public sealed partial class PlayerController
         rule = KindToCars(rule);
         if (rule.Other == ECommand.Uninstall && state.entLookAt is MainCarPart { Door.doorType: EDoorType.Trunk or EDoorType.FuelCap } && car is { State.engineRunning: true }) rule = rule with { Other = ECommand.None };
         bool seesOther = !state.flags.IsInCar && SeesSomethingElse();
-        if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && state.flags.CanEnterCar && LooksAt(car!) && MayMeanSeat(car!)) rule = rule with { Main = ECommand.SitIntoCar };
+        if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && (state.flags.CanEnterCar || mayGetInBesides) && LooksAt(car!) && MayMeanSeat(car!)) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
         rule = WithSeat(rule, state.entLookAt);
@@ -238,7 +238,7 @@ public sealed partial class PlayerController
     bool SeesSomethingElse() => state.entLookAt.IsAlive() && IsOfUse(state.entLookAt, 0) && state.entLookAt switch
     {
         CarBase or CarTrunk or NpcController { npcState.Flags.IsInCar: true } => false,
-        MainCarPart { Flags.IsInstalled: true } => !IsLedIn && !IsReady(car!) && car is { State: { engineRunning: false, isInsideGarage: true }, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
+        MainCarPart { Flags.IsInstalled: true } => !IsLedIn && !mayGetInBesides && !IsReady(car!) && car is { State: { engineRunning: false, isInsideGarage: true }, Seats.seats: [{ seat: var driver }, ..] } && (driver.Position - state.LastObjectRaycastHit.Point).XZDistance2() > RoundSeat * RoundSeat,
         _ => true,
     };
 

@@ -28,7 +28,7 @@ public sealed partial class PlayerController
     /// <summary>In meters: from the seat up to the middle of the opening beside it, how wide that is, and from how far away he looks in.</summary>
     const float AboveSeat = 0.3f, Opening = 0.65f, ThroughDoor = 3;
 
-    bool reachesRunningKey, knowsWhatRidesOnSeats, isOnPedals;
+    bool reachesRunningKey, mayGetInBesides, knowsWhatRidesOnSeats, isOnPedals;
 
     /// <summary>Out on the road something of his car wants him: until he looks at its door or his seat, he has not come to drive.</summary>
     internal bool hasWorkAtCar;
@@ -209,7 +209,7 @@ public sealed partial class PlayerController
         // On the road there is nothing else to do beside it, also at its rear; at home neither before the nose of a finished one.
         if (!car.State.isInsideGarage || IsReady(car)) fromCar -= Math.Clamp(Vector3.Dot(fromCar, alongCar), car.State.isInsideGarage ? 0 : -CarReaches, CarReaches) * alongCar;
         float toCar = fromCar.Length();
-        bool could = state.flags.CanEnterCar;
+        bool could = state.flags.CanEnterCar || mayGetInBesides;
         float toSeat = car.Seats.seats is [{ seat: var driver }, ..] ? (driver.Position - Transform.Position).XZDistance2() : float.MaxValue;
         // Whoever stands nearer to an open trunk, or to what he has come for in it, gets in only where he looks at the driver's place.
         bool isAtTrunk = car.trunk is { } trunk && (car.State.trunkDoorOpen || world.errands?.Next is { } goal && goal.Object.IsAlive() && goal.Object.IsWithin(trunk.Object)) && (trunk.Transform.PointToWorld(trunk.Opening) - Transform.Position).XZDistance2() < toSeat;
@@ -218,10 +218,13 @@ public sealed partial class PlayerController
         // Whoever works at his car at home may want anything of it anywhere else.
         bool opens = meansSeat && (car.State is { isInsideGarage: false } || (car.State.driverDoorOpen || IsReady(car)) && StandsAtSeat(car, NearDoor));
         hasWorkAtCar = car.State is { isInsideGarage: false, engineRunning: false } && !state.HoldsSomething() && world.workplace?.LeadsToPart == true;
-        state.flags.CanEnterCar = opens && (!hasWorkAtCar || LooksIntoSeat(car)) && !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
+        bool isFreeBesideCar = !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
+        state.flags.CanEnterCar = opens && (!hasWorkAtCar || LooksIntoSeat(car)) && isFreeBesideCar;
+        // What already drives he may still be building: there the other things that he can do come first.
+        mayGetInBesides = isFreeBesideCar && car is { IsLifted: false, State.isInsideGarage: true, Assembler.CanDrive: true } && StandsAtSeat(car, NearDoor);
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && toSeat < ReachesKey * ReachesKey && !isAtTrunk && !Hands.HoldsLuggage && Faces(car);
-        state.forceDefineCommands |= could != state.flags.CanEnterCar || reached != reachesRunningKey;
+        state.forceDefineCommands |= could != (state.flags.CanEnterCar || mayGetInBesides) || reached != reachesRunningKey;
     }
 
     static bool IsReady(CarView view) => view is { IsLifted: false, Assembler: { CanDrive: true, IsCarAssembled: true } };
