@@ -8,6 +8,9 @@ public sealed class BackDoor : Usable
 
     public override Offer? MainNow => WorldState.WorksForCustomer ? null : main;
 
+    /// <summary>Nothing else is to be had from that wall: whoever looks beside it means it, too.</summary>
+    public override float Shyness => 1;
+
     /// <summary>He has finished a car, driven it and come home, and does not know yet where people wait for him.</summary>
     public static bool IsNews(GameWorld world) =>
         world.Data.gpd is { firstLaunchHappened: true, tutorialData: { firstCarAssembleCompleted: true, afterRaceTutorDialogueFinished: false } } && !FirstDrive.IsToCome(world);
