@@ -36,11 +36,10 @@ public class CarNumbersTests
         using var car = new CarInPieces(ECarID.Clerk, kits: kits);
         var service = new CarStatsService(GameContent.Shared.Asset<CarStatsDB>(CarStatsDB.File), car.World.carsDb, car.World.kitsDataService);
         var shown = new StatChangeData();
-        foreach (CarPartData place in car.Rules.Container.PartsDataMap.Values) place.installed = true;
 
         service.AddKitsModifiersForPurchaseKitDisplay(ECarID.Clerk, shown, ["clerk_street_steering_wheel"], EKitCategory.Spoilers);
 
-        // Each gives 3 % of 1.4, and the wheel is shown in place of the spoiler.
+        // Each gives 3 % of 1.4, and the wheel is shown in place of the spoiler, which still waits to be fitted.
         float Control(CarStats stats) => stats.stats[EStatType.Control].cachedValue;
         Assert.Equal((0.7f, 0.742f, 0.742f), (Control(shown.baseValues), Control(shown.purchasedKits), Control(shown.addedKits)), Within(0.0001f));
     }

@@ -79,14 +79,17 @@ public sealed partial class CarStatsService
         return (int)Math.Round(sum * 2.5, MidpointRounding.ToEven);
     }
 
-    /// <summary>The car as it was made, as it is, and as it would be with other kits of one shelf, or with none of that.</summary>
+    /// <summary>
+    /// The car as it was made, as it will be when all that was bought for it is fitted, and as it would be with other kits of
+    /// one shelf, or with none of that.
+    /// </summary>
     public StatChangeData AddKitsModifiersForPurchaseKitDisplay(ECarID carId, StatChangeData outputData, List<string> additionalKits, EKitCategory category)
     {
         StatChangeData.CopyBaseValues(GetCarStats(carId).stats, outputData);
         outputData.purchasedKits.modPacks.Clear();
         outputData.addedKits.modPacks.Clear();
         Dictionary<string, BodyKitsItemData> shop = cars.KitsOf(carId).kitsShopDb.shopMeta;
-        foreach (BodyKitsItemData item in kits.GetFittedKitsList(carId, shop).Select(kit => shop[kit]))
+        foreach (BodyKitsItemData item in kits.GetAllChosenKitsList(carId).Select(kit => shop[kit]))
         {
             AddPack(outputData.purchasedKits, item);
             if (item.category != category) AddPack(outputData.addedKits, item);
