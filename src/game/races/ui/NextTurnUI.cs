@@ -59,9 +59,8 @@ public sealed class NextTurnUI : Component, IEveryFrame
             if (line.Ahead(own, turn.along) is var far and > 0 && far < least)
                 (nearest, least) = (turn, far);
         if (nearest == null) return null;
-        float free = line.Ahead(own, nearest.begins);
-        toNext = (free + least) / 2; // a fast line begins to turn in well before the corner that one sees
-        return free < MathF.Max(speed * SecondsBefore, Earliest) || nearest == next ? nearest : null;
+        toNext = line.Ahead(own, nearest.begins);
+        return toNext < MathF.Max(speed * SecondsBefore, Earliest) || nearest == next ? nearest : null;
     }
 
     static ETurn SideOfWay(DrivingLine line, float own, Transform car) =>
