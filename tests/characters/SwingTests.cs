@@ -15,7 +15,7 @@ public sealed class SwingTests
     [Fact]
     public void WhoKeepsTheSwingIsQuickerAndDoesItInOneGo()
     {
-        Swing kept = Tighten(false, true, true, true), lost = Tighten(false, true, false, true);
+        Swing kept = Tighten(false, true, true, true), lost = Tighten(true, true, false, true);
         Assert.True(kept.IsInOneGo);
         Assert.False(lost.IsInOneGo);
         Assert.True(kept.ShareOfTime < lost.ShareOfTime && lost.ShareOfTime < 1);

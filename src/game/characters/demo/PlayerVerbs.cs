@@ -171,7 +171,7 @@ static class PlayerVerbs
             {
                 yield return Wait.For(Stage.Current.Input.HasTouchScreen && Array.Find(((CarPartWithScrews)part).Screws, static screw => !screw.isInstalled) is { } bolt ? Tap(bolt.Transform.Position) : Hold(Key.E, ShortPress));
                 yield return Wait.Seconds(isInTime ? 2 * ShortPress : 0.3f);
-                while (isInTime && Player.state.entHeldMain is Wrench { SinceRound: < -ShortPress }) yield return Wait.Frame;
+                while (isInTime && Player.state.entHeldMain is Wrench { isTurning: true, SinceRound: < -ShortPress }) yield return Wait.Frame;
             }
         }
         // The last bolt of a customer's car is followed by a look at it.

@@ -6,6 +6,9 @@ public sealed class Swing
     /// <summary>In seconds before and after that moment; never more of a turn than the second number.</summary>
     public const float Early = 0.18f, MostOfTurn = 0.35f, Late = 0.2f;
 
+    /// <summary>In seconds: for whoever has let the moment pass, the next one comes.</summary>
+    public const float Again = 0.9f;
+
     /// <summary>Of the time for a bolt: with each in a row, and at best.</summary>
     const float Quicker = 0.78f, Quickest = 0.45f;
 
@@ -30,7 +33,7 @@ public sealed class Swing
     public void Turn(bool isInTime)
     {
         turned++;
-        inTime += isInTime ? 1 : 0;
+        inTime += isInTime && turned > 1 ? 1 : 0;
         InARow = isInTime ? InARow + 1 : 0;
     }
 }

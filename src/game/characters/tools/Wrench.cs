@@ -50,11 +50,15 @@ public sealed class Wrench : GenericHeldProp
 
     public bool isTurning { get; private set; }
 
-    /// <summary>How long it takes for the last bolt, in seconds, and how long that has been tight; below 0 until then.</summary>
-    public float TurnSeconds { get; private set; }
-    public float SinceRound => (float)(Stage.Clock.Seconds - roundAt);
+    /// <summary>How long the way to the moment to press is, in seconds, and how long that has been there; below 0 until then. While nobody presses, it comes again and again.</summary>
+    public float TurnSeconds => IsOver ? Swing.Again : turnSeconds;
+    public float SinceRound => IsOver ? (sinceRound - Swing.Late) % (Swing.Again + Swing.Late) - Swing.Again : sinceRound;
 
-    double roundAt = double.MinValue;
+    bool IsOver => sinceRound > Swing.Late;
+    float sinceRound => (float)(Stage.Clock.Seconds - roundAt);
+
+    double roundAt;
+    float turnSeconds;
 
     /// <summary>Without a part it is what hangs at the belt.</summary>
     public void TakeFor(CarPartWithScrews? part)
@@ -63,6 +67,8 @@ public sealed class Wrench : GenericHeldProp
         foreach (ScrewView screw in part?.Screws ?? []) size = MathF.Max(size, screw.Size);
         taken = Array.Find(shapes, shape => size > 0 ? size <= shape.upTo : shape.isAtBelt) ?? shapes[^1];
         foreach (WrenchShape shape in shapes) shape.look.Active = shape == taken;
+        // He first looks where the bolts are.
+        (turnSeconds, roundAt) = (Swing.Again, Stage.Clock.Seconds + 2 * Swing.Again);
     }
 
     /// <summary>Each has its own.</summary>
@@ -86,8 +92,8 @@ public sealed class Wrench : GenericHeldProp
         prop.PlaceAnimated(SitOn(screw), wrenchBoltPos * fit, wrenchBoltRot, toBolt);
         part.SetScrewColliders(false);
         isTurning = true;
-        TurnSeconds = toBolt + 2 * half;
-        roundAt = Stage.Clock.Seconds + TurnSeconds;
+        turnSeconds = toBolt + 2 * half;
+        roundAt = Stage.Clock.Seconds + turnSeconds;
         angle = 0;
         _wrenchTween?.Kill();
         _wrenchTween = Stage.Tweens.Sequence(Object).Pause(toBolt);

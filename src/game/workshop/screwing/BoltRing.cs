@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>Lies round the bolt that comes next. While the wrench turns the one before it closes, and sits on the bolt at the moment to press.</summary>
+/// <summary>Lies round the bolt that comes next. While the wrench turns the one before it closes, and sits on the bolt at the moment to press. For whoever only looks it comes again.</summary>
 public sealed class BoltRing : CanvasComponent, ILateFrame
 {
     /// <summary>Of the bolt's head: when it begins to close, and once it sits there.</summary>
