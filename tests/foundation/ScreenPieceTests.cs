@@ -68,6 +68,20 @@ public class ScreenPieceTests
     }
 
     [Fact]
+    public void WhatMeetsSomethingOnlyWithItsEndStepsAside()
+    {
+        using var screen = new TestScreen("""
+            "+note": { "Rect": { "anchor": "bottom", "position": [0, 40], "size": [700, 60] } },
+            "+dials": { "Rect": { "anchor": "bottomRight", "size": [640, 300] } }
+            """);
+        foreach (string name in (string[])["note", "dials"]) screen[name].Add(new Piled { stays = name == "dials" });
+        screen.Root.Add(new Piles());
+        screen.Run(3);
+
+        Assert.Equal(new Vector2(568, 40), screen.Get<Rect>("note").OnScreen.Min);
+    }
+
+    [Fact]
     public void AFingerSteersWithAWheelOrAStick()
     {
         using var screen = new TestScreen("""
