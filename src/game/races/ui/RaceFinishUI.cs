@@ -84,6 +84,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         lapTimes.Text = hasShifted ? $"{TellGears(race)}{(result.IsWon ? "" : $"\n{TellLoss(race.playerRaceCar.dragRaceCarController!)}")}" : string.Join("   ", result.LapTimes.Select(UIUtils.GetTimeAsStr));
         if (hasShifted) lapSign.Sprite = gearSign;
         lostText.Text = result is { IsWon: false, HasArrived: true } && !hasShifted ? LostTime.Tell(race, HelpfulPart.Find(world, race.carView!.carId)) : "";
+        if (result is { IsWon: false, HasArrived: true } && race.raceMeta.raceType == ERaceType.TimeRace) lostText.Text = $"{RLM.Translate("race_time_not_first")} {lostText.Text}".TrimEnd();
         lost.Active = lostText.Text != "";
         laps.Active = lapTimes.Text != "";
         winText.Text = result.Money.ToString("N0", RLM.Culture);

@@ -115,7 +115,7 @@ public sealed class SubstateDialogue : AssemblingSubstate
         ui!.Leave();
         world.gameInit.DelayCall(() =>
         {
-            if (HeroUtils.EnterShopState(world.sm, EShopPage.Energy)) Tell("vendor_shop_entered", "isShopEnteredSuccessfully", true);
+            if (HeroUtils.EnterShopState(world.sm, world.Data.IsEnergyLow ? EShopPage.Energy : EShopPage.None)) Tell("vendor_shop_entered", "isShopEnteredSuccessfully", true);
         }, UntilShop);
     }
 

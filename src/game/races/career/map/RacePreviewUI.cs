@@ -5,6 +5,9 @@ public sealed class RacePreviewUI : Component
 {
     [Authored] MinimapUI mapUI = null!;
     [Authored] Label raceName = null!, amountTxt = null!, bestTime = null!;
+
+    /// <summary>Against the clock: that wants more than the others do.</summary>
+    [Authored] Label goal = null!;
     [Authored] SceneObject isNight = null!;
     [Authored] Image medalIcon = null!;
     [Authored] List<ChallengeLineUI> lines = [];
@@ -18,6 +21,8 @@ public sealed class RacePreviewUI : Component
         mapUI.SetPath(race.splineData);
         raceName.Text = RLM.Translate(race.racePathSceneName);
         isNight.Active = race.isNight;
+        goal.Object.Active = race.raceType == ERaceType.TimeRace;
+        if (goal.Object.Active) goal.Text = RLM.TranslateInsert("race_time_goal", UIUtils.GetLimitAsStr((int)RivalsForm.LimitOf(saved, race)));
         amountTxt.Text = $"+{((int)RaceRewards.MoneyFor(race, saved.completedCount)).ToString("N0", RLM.Culture)}";
 
         bool hasArrived = saved.bestTimeInSec > 0;
