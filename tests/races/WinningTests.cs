@@ -67,6 +67,22 @@ public class WinningTests
         Assert.InRange(lead, -2, 15);
     }
 
+    /// <summary>What helps him after it would let him win by a quarter of a minute.</summary>
+    [Fact]
+    public void WhoeverLostByFarAndThenDrivesWellStillHasToFight()
+    {
+        Content content = Load();
+        CareerData career = Newcomer();
+        float lead = 0;
+        foreach (Racer player in (Racer[])[Racer.Novice with { Crashes = [(15, 6), (45, 6), (75, 6)] }, Racer.Good])
+        {
+            using var race = new DrivenRace(content, host: 2, number: 1, player, career);
+            race.Run(longest: 250);
+            lead = race.Lead;
+        }
+        Assert.InRange(lead, -2, 6);
+    }
+
     /// <summary>Everybody reads his times there.</summary>
     [Theory]
     [InlineData(1, 2)]

@@ -22,7 +22,8 @@ public sealed class CarsOnLine(DrivingLine line)
 
     const float Drifts = 0.4f; // of a right angle: as far as a car slides in a bend
     const float Wake = 60, WakeWide = 3; // metres
-    const float Pulls = 1.5f; // of what the air takes from a car that is as fast: with less, two of the same kind would never pass each other
+    const float Calm = 20, Windy = 30; // m/s; below the first one nobody feels the air
+    const float Pulls = 1.8f; // of what the air takes from a car that is as fast: with less, two of the same kind would never pass each other
 
     readonly List<Place> cars = new(4);
 
@@ -60,7 +61,7 @@ public sealed class CarsOnLine(DrivingLine line)
         float wind = 0;
         foreach (Place other in cars)
             if (line.Ahead(place.Along, other.Along) - Place.Length is > 0 and < Wake and var gap && MathF.Abs(other.Aside - place.Aside) < WakeWide)
-                wind = MathF.Max(wind, (1 - gap / Wake) * other.Speed);
+                wind = MathF.Max(wind, (1 - gap / Wake) * other.Speed * Math.Clamp((other.Speed - Calm) / (Windy - Calm), 0, 1));
         Body body = place.Car.RB;
         if (wind > 0) body.AddForce(wind * Pulls * body.Drag * body.Mass * line.Forward(place.Along));
     }

@@ -7,13 +7,21 @@ namespace Kestrum;
 static class BadLuck
 {
     const float Begins = 0.12f, Late = 0.8f, EachPlace = 0.05f, Ends = 0.95f; // shares of the race
+    const float SetsOff = 4, MuchBetter = 0.94f; // seconds, of the time that they wait for
     const float Shortest = 7, ShortestAtEnd = 4, OutOfSight = 2.5f, PassesBy = 3, ClearOf = 1; // seconds
+
+    /// <summary>Not for somebody who drives much better than when he lost: he would win by far.</summary>
+    public static bool IsDue(RaceCarAiView rival, RaceCarsPlaceTracker tracker)
+    {
+        float done = tracker.Player.RaceData.Way / tracker.TotalLapsCount;
+        return rival.Earliest > 0 && (done < Begins || tracker.GetTimeElapsed() - SetsOff > rival.Earliest * MuchBetter * done);
+    }
 
     /// <summary>Seconds for which his car stands still now; 0 as long as it runs.</summary>
     public static float For(RaceCarAiView rival, RaceCarsPlaceTracker tracker)
     {
         float elapsed = tracker.GetTimeElapsed(), done = rival.RaceData.Way / tracker.TotalLapsCount;
-        if (rival.Earliest <= 0 || rival.Driver.IsBrokenDown || done is < Begins or > Ends || rival.RaceData.IsFinished) return 0;
+        if (!IsDue(rival, tracker) || rival.Driver.IsBrokenDown || done is < Begins or > Ends || rival.RaceData.IsFinished) return 0;
         float ahead = -tracker.Gap(tracker.Player, rival);
         if (!(ahead > ClearOf)) return 0;
         bool isLate = done > Late + EachPlace * (rival.RaceData.Place - 1);

@@ -192,7 +192,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     {
         float done = rival.RaceData.Way / tracker.TotalLapsCount;
         float elapsed = tracker.GetTimeElapsed(), wished = 1 + Fresh * (1 - 2 * done) + MathF.Min(SecondsLate(rival, elapsed, done) * Hurries, MostHurried);
-        if (BadLuck.Tires(rival, elapsed, done)) wished -= Tired;
+        if (BadLuck.IsDue(rival, tracker) && BadLuck.Tires(rival, elapsed, done)) wished -= Tired;
         rival.Driver.effort = Smooth.Towards(rival.Driver.effort, wished, MostHurried / UntilSettled * seconds);
         if (BadLuck.For(rival, tracker) is > 0 and var stands) rival.Driver.BreakDown(stands);
         rival.Driver.Strain = Smooth.Towards(rival.Driver.Strain, IsChasing(rival, tracker, out float lead) ? MathF.Min(lead * Chases, 1) : 0, seconds / UntilAtBest);
@@ -201,7 +201,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     static bool IsChasing(RaceCarAiView rival, RaceCarsPlaceTracker tracker, out float lead)
     {
         lead = rival is { dragRaceCarController: null, RaceData.Place: 2 } && tracker.Player.RaceData.Place == 1 ? tracker.Gap(tracker.Player, rival) : 0;
-        return lead > 0 && rival.Earliest <= 0;
+        return lead > 0 && !BadLuck.IsDue(rival, tracker);
     }
 
     /// <summary>By how much he would miss the time that he must not fall behind.</summary>
