@@ -98,12 +98,13 @@ public sealed partial class CarView
         Quorv.SetDriftMode(isON);
     }
 
-    /// <summary>A car that runs keeps it for whoever opens it at a pump.</summary>
-    internal void HardenFuelFlap(bool isHard)
+    /// <summary>Whoever has left his engine running may still fill his car. It is there for his eyes, and no wheel or wall feels it.</summary>
+    void OfferFuelFlap(bool on)
     {
-        foreach (Collider collider in softened)
-            if (collider.IsAlive() && Doors.FuelCap is { } flap && collider.Object.IsWithin(flap.Object))
-                collider.Enabled = isHard;
+        if (Doors.FuelCap is not { Flags.IsInstalled: true } flap) return;
+        foreach (Collider collider in flap._colliders)
+            if (collider.Enabled != on)
+                (collider.IsTrigger, collider.Enabled) = (on, on);
     }
 
     void Park()
@@ -113,6 +114,7 @@ public sealed partial class CarView
         DrivingParts!.Active = false;
         if (State.isInsideGarage) Quorv.Damage?.MakeFit();
         DisablePhysics();
+        OfferFuelFlap(false);
         foreach (Collider collider in softened)
             if (collider.IsAlive())
                 collider.Enabled = true;

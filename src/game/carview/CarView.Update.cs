@@ -45,6 +45,7 @@ public sealed partial class CarView : IEveryFrame
         Covered.ShowCovered();
         Gaps.Show();
         Tanks.fuelSlot?.SetColliderState(Doors.FuelCap is not { Flags.IsInstalled: true } flap || flap.Flags.isOpen);
+        if (IsDriving) OfferFuelFlap(world.mainCarView == this && world.hero is { state.flags.IsInCar: false });
         Lights.UpdateLightsState();
     }
 }

@@ -25,7 +25,7 @@ sealed class LineOfSight(PlayerController player)
         Collect(hits.AsSpan(0, frames.Sift(hits.AsSpan(0, count), from, way)));
         if (FindOwnGhost(from) is { } ghost) return ghost;
         (Hit Hit, Entity? Entity)? nearest = FindNearest();
-        if (FindGlowing(nearest?.Entity, from, way) is { } glowing) return glowing;
+        if ((FindGlowing(nearest?.Entity, from, way) ?? FindFiller(nearest?.Entity, from, way)) is { } onCar) return onCar;
         return nearest is { Entity: { } thing, Hit: var hit } ? (hit with { Distance = HowFar(thing, hit.Collider, from, hit.Distance) }, thing) : null;
     }
 
@@ -158,6 +158,18 @@ sealed class LineOfSight(PlayerController player)
             if (part is { IsNextToComeOff: true, Flags.IsInstalled: true, _colliders: [var body, ..] } && IsSeen(part, from, way, out float distance))
                 return (new Hit(body, from + distance * way, -way, distance), part);
         return null;
+    }
+
+    /// <summary>A running car is one block to the eye, but whoever looks at its fuel flap wants to fill it.</summary>
+    (Hit Hit, Entity? Entity)? FindFiller(Entity? before, Vector3 from, Vector3 way)
+    {
+        if (before is not (null or CarBase or CarTrunk) || player.state.HeldPart != null || player.car is not { State.engineRunning: true, Doors.FuelCap: { Flags.IsInstalled: true, _colliders: [var panel, ..] } flap, Tanks.fuelSlot: var filler } car) return null;
+        way = Vector3.Normalize(way);
+        float distance;
+        (Entity goal, Collider body) = flap.Flags.isOpen && filler is { collider: { } opening } && opening.Bounds.IsOn(from, way, out _) ? (filler, opening) : ((Entity)flap, panel);
+        if (goal == flap ? !IsSeen(flap, from, way, out distance) : !body.Bounds.IsOn(from, way, out distance)) return null;
+        Vector3 place = from + distance * way;
+        return IsFromWithin(place) || seen is [.., { Hit: var wall }] && wall.Distance < distance && !wall.Object.IsWithin(car.Object) ? null : (new Hit(body, place, -way, distance), goal);
     }
 
     /// <summary>Through the gaps round it one sees what sits in the engine bay, and means the car's face. What is still loose there may be meant.</summary>

@@ -127,7 +127,6 @@ public sealed class FuelStation : Component, IEveryFrame
         mode = next;
         if (next == GuideMode.Idle) gun.GoHome();
         served = Car ?? served;
-        if (served.IsAlive()) served.HardenFuelFlap(next == GuideMode.OpenFuelCap);
         if (served.IsAlive() && served.Tanks.fuelSlot is { } filler)
         {
             filler.WaitingNozzle = next == GuideMode.PutGunIntoSlot ? gun : null;

@@ -141,7 +141,7 @@ public sealed partial class AssemblingHelpSystem
     bool PointAtFiller(CarView car)
     {
         if (PointAtFlap(car)) return true;
-        if (car.Tanks.HasFuelFunnel() || car.Tanks.fuelSlot is not { } filler || !world.fuelFunnel.IsAlive()) return false;
+        if (car.Tanks.HasFuelFunnel() || world.pouring.HasFunnelAlong || car.Tanks.fuelSlot is not { } filler || !world.fuelFunnel.IsAlive()) return false;
         if (player.state.entHeldMain == world.fuelFunnel) nextCarPartMarker.Set(EStepHint.Install, lineTarget = filler.Transform, "marker_fuel_funnel");
         else PointAtThing(world.fuelFunnel, "marker_grab_funnel", "", withFullHands: "marker_funnel_first");
         return true;

@@ -5,6 +5,12 @@ public sealed class Pouring(GameWorld world, PlayerController player) : ILiving
 {
     const int FramesBetweenPourSteps = 5;
 
+    /// <summary>In meters: from a car that stands farther off nobody goes back for the funnel, and it has come along with the canister.</summary>
+    const float AcrossRoom = 15;
+
+    /// <summary>In meters, from him to the filler.</summary>
+    const float Reach = 3;
+
     public readonly LiquidPourContext pouringContext = new();
     Routine? leading;
 
@@ -13,6 +19,8 @@ public sealed class Pouring(GameWorld world, PlayerController player) : ILiving
 
     AssemblingScene? Workshop => world.assemblingScene;
     CarTanks? Tanks => player.car?.Tanks;
+
+    public bool HasFunnelAlong => player.car is { } car && world.fuelFunnel is { slot: null, prop.isHeld: false } funnel && funnel.IsAlive() && (funnel.Transform.Position - car.Transform.Position).XZDistance2() > AcrossRoom * AcrossRoom;
 
     /// <summary>The tank that is meant by what he looks at.</summary>
     public CarLiquidTank? FindTank(LiquidCanister canister, Entity seen) => seen switch
@@ -30,7 +38,7 @@ public sealed class Pouring(GameWorld world, PlayerController player) : ILiving
         if (canister.LeftAmount01() <= 0) return world.refillShop?.FindSlotForCanister(type);
         if (Tanks is not { } tanks || tanks.GetTank(type) is not { IsFull: false, carPart: null or { Flags.IsInstalled: true } } tank || type == ECarLiquidType.Oil && tanks.IsOilOld()) return null;
         if (type != ECarLiquidType.Fuel) return tanks.ShutLidOver(tank) ?? tank.carPart ?? (Entity)tank;
-        return tanks.fuelSlot is { door: { Flags: { IsInstalled: true, isOpen: false } } flap } ? flap : tanks.HasFuelFunnel() ? tanks.fuelSlot : world.fuelFunnel;
+        return tanks.fuelSlot is { door: { Flags: { IsInstalled: true, isOpen: false } } flap } ? flap : tanks.HasFuelFunnel() || HasFunnelAlong ? tanks.fuelSlot : world.fuelFunnel;
     }
 
     public void StartPouringSequence(ECarLiquidType type)
@@ -63,11 +71,20 @@ public sealed class Pouring(GameWorld world, PlayerController player) : ILiving
 
     void UpdatePourLiquidSteps()
     {
+        if (pouringContext.liquidType == ECarLiquidType.Fuel && HasFunnelAlong) HangFunnel(world.fuelFunnel!);
         int before = pouringContext.stepIndex, now = pouringContext.Evaluate(CheckPourStepCompleted);
         if (now == before) return;
         pouringContext.stepIndex = now;
         if (before >= 0) Guide(pouringContext.CurrentSteps[before].type, false);
         if (now >= 0) Guide(pouringContext.CurrentSteps[now].type, true);
+    }
+
+    void HangFunnel(FuelFunnel funnel)
+    {
+        if (Tanks?.fuelSlot is not { door: null or { Flags: { IsInstalled: false } or { isOpen: true } } } filler || !filler.IsEmpty() || Vector3.Distance(filler.Transform.Position, player.Transform.Position) > Reach) return;
+        funnel.prop.WarpTo(player.holdingPoint.Position);
+        funnel.PutIntoSlot(filler);
+        player.world.asmSounds?.PlayNozzleInserted();
     }
 
     bool CheckPourStepCompleted(EPourStepType stepType) => stepType switch
@@ -79,7 +96,7 @@ public sealed class Pouring(GameWorld world, PlayerController player) : ILiving
         EPourStepType.RaiseLift => Workshop?.liftView?.IsAtHighPos() != false,
         EPourStepType.LowerLift => Workshop?.liftView?.IsAtLowPos() != false,
         EPourStepType.DrainOldLiquid => Tanks?.IsOilOld() != true,
-        EPourStepType.AddFunnel => Tanks?.HasFuelFunnel() == true,
+        EPourStepType.AddFunnel => Tanks?.HasFuelFunnel() == true || HasFunnelAlong,
         _ => true,
     };
 
