@@ -87,6 +87,35 @@ public class BackToRoadTests
         Assert.InRange(car.position.Z, least, most);
     }
 
+    /// <summary>The others come at full speed, and he does not even see them yet.</summary>
+    [Fact]
+    public void NobodyRamsWhoeverWasJustPutBack()
+    {
+        var content = new Content(Kestrum.ContentFolder.Find(), Kestrum.ContentFolder.Code);
+        Drawing.Register(content);
+        Interface.Register(content);
+        Mixer.Register(content);
+        using var test = new TestStage(content);
+        test.AddFloor();
+        RaceCarAiView[] cars = [.. new[] { "greta", "tibor" }.Select(name => content.Template($"races/cars/{name}").Spawn().Get<RaceCarAiView>()!)];
+        RaceSplineData road = Lines.Straight();
+        var race = new RaceDataContainer { playerRaceCar = cars[0], participants = { cars[0], cars[1] } };
+        race.tracker.SetData(road, 1, isLap: false);
+        cars[0].RaceData.highestWaypointIndex = cars[0].RaceData.LeftBefore = cars[0].RaceData.SafeBefore = 13;
+        cars[1].WarpTo(new Vector3(0, 0.3f, -40), Quaternion.Identity);
+        RaceUtils.ReturnToTrack(race, cars[0], new DrivingLine(road));
+        Vector3 stands = cars[0].position;
+        // One who comes at once, and one who comes later.
+        foreach ((float wait, bool isHit) in new[] { (0.5f, false), (3, true) })
+        {
+            test.Run((int)(wait / Yard.Step), Yard.Step);
+            cars[1].WarpTo(stands - 15 * Vector3.UnitZ, Quaternion.Identity);
+            cars[1].quorv.RB.Velocity = 25 * Vector3.UnitZ;
+            test.Run((int)(1.2f / Yard.Step), Yard.Step);
+            Assert.Equal(isHit, Vector3.Distance(stands, cars[0].position) > 1);
+        }
+    }
+
     [Fact]
     public void WhatWasRunOverThereIsClearedAway()
     {

@@ -23,6 +23,7 @@ public static class RaceUtils
         race.tracker.GoOnFrom(car.RaceData, along / line.Length);
         Vector3 place = line.Place(along, 0);
         car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
+        car.quorv?.Object.GetOrAdd<LetsPass>().Begin(race, car);
         FreeWay(place, ahead);
     }
 
