@@ -40,6 +40,32 @@ public sealed class PlacesTests : IDisposable
         static QuestSave Quest() => GameWorld.Self.questSystem!.GetQuestSave("quest_weather")!;
     }
 
+    /// <summary>Nobody does a job twice because he was there before it was given.</summary>
+    [Fact]
+    public void WhatIsDoneBeforeAnybodyAsksForItIsNotUndone()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        PlayerController player = GameWorld.Self.player!;
+
+        // The machine waits for its job.
+        AssembledProp machine = Stage.Current.Scenes.FindFirst<AssembledProp>()!;
+        player.TryInteractProp(machine);
+        game.Do("wait 0.3");
+        Assert.False(machine.VirtualCamera.Active);
+        game.Do("cheat \"start quest quest_weather\"\nwait 0.5");
+        player.TryInteractProp(machine);
+        game.Do("wait 0.3");
+        Assert.True(machine.VirtualCamera.Active);
+
+        // The boat counts as brought.
+        Quorv_TruckTrailer boat = GameWorld.Self.trailers[0];
+        boat.rigid.Warp(new Vector3(700, 1.6f, 731), Quaternion.Identity);
+        game.Do("wait 2\ncheat \"start quest quest_boat\"\nwait 1");
+        Assert.InRange(Vector3.Distance(boat.Transform.Position, new Vector3(700, 1.6f, 731)), 0, 3);
+        Assert.Equal(EQuestStatus.ReadyToSubmit, GameWorld.Self.questSystem!.GetQuestSave("quest_boat")!.status);
+    }
+
     [Fact]
     public void FuelRunsInWhileOneLooksOnAndWhoeverHasItIsAskedForNothingMore()
     {

@@ -36,10 +36,10 @@ public sealed partial class PlayerController
     /// <summary>The thing in pieces that he stands before.</summary>
     [NotAuthored] public AssembledProp? NearestProp { get; private set; }
 
-    /// <summary>Begins to put together what he stands before, unless it is whole.</summary>
+    /// <summary>Begins to put together what he stands before, if somebody waits for that.</summary>
     public void TryInteractProp(AssembledProp prop)
     {
-        if (prop.IsFullyAssembled() || sm?.GetCurrentState is not StateOnFoot) return;
+        if (!prop.IsWanted || prop.IsFullyAssembled() || sm?.GetCurrentState is not StateOnFoot) return;
         NearestProp = prop;
         sm.EnterOnNewLayer<StateInteractiveProp>();
     }

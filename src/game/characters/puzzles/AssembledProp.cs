@@ -17,6 +17,9 @@ public sealed class AssembledProp : Component
     public SceneObject VirtualCamera = null!;
     public bool DisableAfterAssembly;
 
+    /// <summary>Somebody has asked for it. Until then nobody puts it together, and it would not count.</summary>
+    [NotAuthored] public bool IsWanted { get; set; }
+
     public bool IsFullyAssembled() => Parts.TrueForAll(static part => part.IsInstalled);
 
     public void HighlightUninstalled()
@@ -36,6 +39,12 @@ public sealed class AssembledProp : Component
         foreach (SceneObject reward in Rewards) reward.Active = true;
         if (!DisableAfterAssembly) return;
         foreach (PropPartView part in Parts) part.Object.Active = false;
+    }
+
+    /// <summary>As it was left on the day before.</summary>
+    public void StandWhole()
+    {
+        foreach (PropPartView part in Parts) part.StandInPlace();
     }
 
     /// <summary>In pieces again, as on the first day.</summary>

@@ -28,6 +28,15 @@ public sealed class PropPartView : Component
         else FlyTo(installPos.Position, installPos.Rotation);
     }
 
+    /// <summary>While nobody looks.</summary>
+    public void StandInPlace()
+    {
+        if (installPos == null) return;
+        IsInstalled = true;
+        Stage.Tweens.Kill(Object);
+        Transform.SetPose(installPos.Position, installPos.Rotation);
+    }
+
     public void SetForReassembly()
     {
         Object.Active = true;

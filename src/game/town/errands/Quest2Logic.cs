@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Quest2Logic : QuestLogic
 {
     const int Tows = 1;
-    const float BeforeTheDoor = 15; // metres
+    const float BeforeTheDoor = 15, InBerth = 5; // metres
 
     public TowPlace place = null!;
 
@@ -22,7 +22,9 @@ public sealed class Quest2Logic : QuestLogic
         {
             // Halfway is halfway, also on the next day; only the way out of the workshop stays free.
             if (Save?.leftAt is { } left && Vector3.Distance(left.position, world.assemblingScene?.carSpawnPoint.Position ?? default) > BeforeTheDoor) boat.rigid.Warp(left.position, Angles.ToRotation(left.angles));
-            else boat.rigid.Warp(start.Position, start.Rotation);
+            // Whoever has brought her before anybody asked has done it. Only when the job comes round does she stand at the lido again.
+            else if (Save is { timesCompleted: > 0 }) boat.rigid.Warp(start.Position, start.Rotation);
+            else if ((boat.Transform.Position - place.Transform.Position).XZDistance() < InBerth) CountAsTowed(boat);
         }
         world.ds.Saving += Remember;
     }
@@ -37,6 +39,12 @@ public sealed class Quest2Logic : QuestLogic
     {
         if (Cluster == Tows) place.On();
         else place.Off();
+    }
+
+    void CountAsTowed(Quorv_TruckTrailer boat)
+    {
+        world.happenings.Tell(What.TrailerAttached, boat.NameId());
+        world.happenings.Tell(What.TrailerLeft, boat.NameId(), place.uid);
     }
 
     void Remember()

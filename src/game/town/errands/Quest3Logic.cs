@@ -11,10 +11,17 @@ public sealed class Quest3Logic : QuestLogic
         prop.ResetProp();
         MiscUtils.SafeAdd(world.assembledProps, prop);
         machine = prop;
+        machine.IsWanted = true;
         foreach (PropPartView part in prop.Parts)
             if (save.dealtWith.Contains(part.Object.Name))
                 part.PlayInstallAnimation();
         if (prop.IsFullyAssembled()) prop.OnAssemblingComplete();
+    }
+
+    protected override void OnDestroyed()
+    {
+        machine?.IsWanted = false;
+        base.OnDestroyed();
     }
 
     protected override void Watch()
