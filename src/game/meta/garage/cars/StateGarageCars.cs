@@ -137,6 +137,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
         onShow.TryTake();
         menu.carsShop.Refresh();
         menu.ShowCar(carId);
+        menu.carsShop.FocusOnCurrentSelected(); // the button that he held is gone
         ShowCar();
     }
 }
