@@ -523,13 +523,16 @@ public sealed class AimTests : IDisposable
 
     /// <summary>The flap is small, the wheel below it large, and the driver's door stands open beside it.</summary>
     [Theory]
-    [InlineData(0.1f)] // and the guide asks for it
-    [InlineData(1f)]
-    public void WhoeverMeansTheFuelFlapMayPointAHairBesideIt(float fuel)
+    [InlineData(0.1f, false)] // and the guide asks for it
+    [InlineData(1f, false)]
+    [InlineData(0.1f, true)]
+    public void WhoeverMeansTheFuelFlapMayPointAHairBesideIt(float fuel, bool isRunning)
     {
         using PlayedGame game = BesideFinishedCar();
         (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
         car.Tanks.tankFuel!.SetAmount01(fuel);
+        if (isRunning) car.EnterState(ECarViewState.FreeDrive);
+        car.State.engineRunning = isRunning;
         car.Doors.OpenDriverDoor();
         Vector3 flap = car.Doors.FuelCap!.Object.GetInTree<Collider>()!.Bounds.Center;
         float side = car.Transform.PointToLocal(flap).X < 0 ? -1 : 1;
@@ -538,6 +541,62 @@ public sealed class AimTests : IDisposable
         Vector3 eyes = player.Transform.Position + 1.65f * Vector3.UnitY;
         foreach ((float ahead, float above) in new[] { (0f, 0f), (0.13f, 0f), (-0.13f, 0f), (0f, -0.13f), (0.1f, -0.1f) })
             Assert.Equal(car.Doors.FuelCap, player.Eyes.WhatIsMeantAt(eyes, flap + car.Transform.Forward * ahead + Vector3.UnitY * above - eyes)?.Entity);
+    }
+
+    /// <summary>Out on the road, where he got out in a hurry: flap, funnel and fuel, with the dot on each.</summary>
+    [Theory]
+    [InlineData("Clerk", 0, 1.1f)]
+    [InlineData("Clerk", 0.9f, 0.8f)]
+    [InlineData("Clerk", -0.9f, 1.3f)]
+    [InlineData("Pip", 0, 1.1f)]
+    [InlineData("Parson", -0.6f, 1.1f)]
+    public void ACarIsFilledAlsoWhileItsEngineRuns(string name, float along, float away)
+    {
+        using PlayedGame game = BesideFinishedCar($"finished car {name}");
+        (GameWorld world, PlayerController player, CarView car, Transform home) = (GameWorld.Self, GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        car.Doors.ShutAtOnce();
+        car.Tanks.tankFuel!.SetAmount01(0.1f);
+        car.EnterState(ECarViewState.FreeDrive);
+        car.State.engineRunning = true;
+        game.Do("wait 0.5");
+        DoorCarPart flap = car.Doors.FuelCap!;
+        Vector3 there = flap._colliders[0].Bounds.Center;
+        player.SetPoint((there + MathF.Sign(car.Transform.PointToLocal(there).X) * away * car.Transform.Right + along * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        LiquidCanister canister = world.canisters.Find(static one => one.liquidType == ECarLiquidType.Fuel)!;
+        foreach (Entity? held in new Entity?[] { canister, world.fuelFunnel, null })
+        {
+            flap.SetOpenAngle(open: false);
+            Take(held);
+            LookAt(flap._colliders[0].Bounds.Center);
+            Assert.Equal((flap, ECommand.OpenClose), (player.state.entLookAt, player.state.mainCommand));
+            game.Do("press main\nwait 1");
+            Assert.True(flap.Flags.isOpen);
+            if (held != canister) continue;
+            // So far from home the funnel has come along.
+            LookAt(car.Tanks.fuelSlot!.Transform.Position);
+            Assert.Equal((true, ECommand.PourLiquidToTank), (car.Tanks.HasFuelFunnel(), player.state.mainCommand));
+        }
+        Take(world.fuelFunnel);
+        LookAt(car.Tanks.fuelSlot!.Transform.Position);
+        game.Do("press main\nwait 1");
+        Assert.True(car.Tanks.HasFuelFunnel());
+        Take(canister);
+        LookAt(car.Tanks.fuelSlot.Transform.Position);
+        Assert.Equal(ECommand.PourLiquidToTank, player.state.mainCommand);
+
+        void Take(Entity? thing)
+        {
+            player.Hands.ForceDropEverythingInHands(null);
+            if (thing != null) player.Hands.PutIntoHand(thing);
+            game.Do("wait 0.5");
+        }
+
+        void LookAt(Vector3 at)
+        {
+            player.StartRoutine(new DemoPerson().Face(at));
+            game.Do("wait 1");
+        }
     }
 
     [Theory]
@@ -1340,7 +1399,8 @@ public sealed class AimTests : IDisposable
     {
         public bool IsWaitingFor(string thing, string person) => false;
         public string ThanksFor(string thing, string person, int brought) => "";
-        public Transform? Next => next;
+        public Transform? Next => next.Object.Get<NpcController>() == null ? next : null;
+        public NpcController? NextPerson => next.Object.Get<NpcController>();
     }
 
     /// <summary>Before the counter, at either end and beside it: from everywhere a place lies under another one's air.</summary>
@@ -1363,12 +1423,12 @@ public sealed class AimTests : IDisposable
 
         void Look(string when)
         {
-            foreach (Vector3 feet in (Vector3[])[new(0, 0, 1), new(1.2f, 0, 1), new(-1.2f, 0, 1), new(2, 0, 0.8f), new(-2, 0, 0.8f), new(2.1f, 0, 0.1f), new(0.6f, 0, 1.6f)])
+            foreach (Vector3 feet in (Vector3[])[new(0, 0, 1), new(1.2f, 0, 1), new(-1.2f, 0, 1), new(2, 0, 0.8f), new(-2, 0, 0.8f), new(2.1f, 0, 0.1f), new(0.6f, 0, 1.6f), new(0.6f, 0, 2.3f), new(-1.4f, 0, 2)])
                 foreach ((ECarLiquidType type, GenericItemSlot slot) in shop.slotsForCanisters)
                     foreach ((string what, Vector3 spot) in Spots(slot))
                     {
                         Vector3 from = shop.Transform.PointToWorld(feet + 1.65f * Vector3.UnitY), way = slot.Transform.PointToWorld(spot) - from;
-                        if (way.Length() > 3 || IsHidden(slot, from, way)) continue;
+                        if (way.Length() > 3.5f || IsHidden(slot, from, way)) continue;
                         seen++;
                         if (eyes.WhatIsMeantAt(from, way)?.Entity is var met && met != slot) wrong.Add($"{when}, from {feet}: {what} of {type} is {met?.entityUID ?? "nothing"}");
                     }
@@ -1376,7 +1436,7 @@ public sealed class AimTests : IDisposable
 
         IEnumerable<(string, Vector3)> Spots(GenericItemSlot slot)
         {
-            if (slot.isOccupied) return [("canister", new(0, 0.1f, 0)), ("canister", new(0, 0.2f, 0))];
+            if (slot.isOccupied) return [("canister", new(0, 0.1f, 0)), ("canister", new(0, 0.2f, 0)), ("its edge", new(0.13f, 0, 0.1f))];
             (string, Vector3)[] mat = [("mat", new(0, 0, 0)), ("mat", new(0.15f, 0, 0.12f)), ("mat", new(-0.15f, 0, -0.12f))];
             return slot.Service != null ? [.. mat, ("tap", new(0, 0.29f, -0.2f))] : mat;
         }
@@ -1388,6 +1448,27 @@ public sealed class AimTests : IDisposable
             shop.Object.GetInTree(views);
             return views.Exists(view => view.Enabled && !view.Object.IsWithin(slot.Object) && view.IsOn(from, way, out float distance) && distance * way.Length() < way.Length() - 0.06f);
         }
+    }
+
+    /// <summary>The guide says that he has to be spoken to, and the car stands between.</summary>
+    [Theory]
+    [InlineData(true, ECommand.TalkWithNpc)]
+    [InlineData(false, ECommand.SitIntoCar)]
+    public void WhoeverIsSentToSomebodySpeaksToHimOverTheRoofOfHisCar(bool isSent, ECommand command)
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 12)), home.Rotation);
+        car.Doors.OpenDriverDoor();
+        game.Do("wait 1");
+        Vector3 seat = car.Seats.seats[0].seat.Position, aside = MathF.Sign(car.Transform.PointToLocal(seat).X) * car.Transform.Right;
+        NpcController somebody = Stage.Current.Content.Template("people/hollin").Spawn<NpcController>()!;
+        somebody.Transform.Position = (seat - 2.6f * aside) with { Y = car.Transform.Position.Y };
+        player.SetPoint((seat + 1.8f * aside) with { Y = car.Transform.Position.Y }, Angles.LookAlong(-aside.XZPlane()));
+        player.StartRoutine(new DemoPerson().Face(seat + 0.64f * Vector3.UnitY));
+        game.Do("wait 1");
+        if (isSent) LedTo(somebody, () => game.Do("wait 0.5"));
+        Assert.Equal(command, player.state.mainCommand == ECommand.None ? player.state.commandThere : player.state.mainCommand);
     }
 
     /// <summary>Over her counter, from before it and from its end.</summary>

@@ -1351,6 +1351,7 @@ public sealed class WorkshopDayTests : IDisposable
         public bool IsWaitingFor(string thing, string person) => thing == what;
         public string ThanksFor(string thing, string person, int brought) => "";
         public Transform? Next => null;
+        public NpcController? NextPerson => null;
     }
 
     [Fact]

@@ -26,6 +26,9 @@ public interface IErrands
 
     /// <summary>What he is led to, if it is a thing, or the trunk that it lies in.</summary>
     Transform? Next { get; }
+
+    /// <summary>Or to whom.</summary>
+    NpcController? NextPerson { get; }
 }
 
 /// <summary>Icons and colors that several screens choose from.</summary>

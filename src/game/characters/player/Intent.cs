@@ -28,7 +28,7 @@ sealed partial class Intent(PlayerController player)
     const float FaceToFace = 0.45f;
 
     /// <summary>In meters, before him and up to his belt.</summary>
-    const float AtFeet = 1.5f;
+    const float AtFeet = 2.2f;
 
     /// <summary>From there one sees that somebody waits, and has to read what to do about it.</summary>
     const float AcrossStreet = 7;
@@ -57,8 +57,8 @@ sealed partial class Intent(PlayerController player)
         (Hit Hit, Entity? Entity)? best = sight.Find(from, way);
         if (player.state.flags.IsInCar) return best;
         if (best is { Entity: { } inner } && player.state.HeldPart == null && IsSeenFromInside(inner, way)) best = (best.Value.Hit, null);
-        // The places on a counter lie side by side, and whoever points at one does not mean another.
-        if (best is { Entity: GenericItemSlot { Keeper: not null }, Hit: var place } && place.Distance <= Reach && player.state.HeldPart == null) return best;
+        // The places on a counter lie side by side, and whoever points at one does not mean another, though that is a step nearer.
+        if (best is { Entity: GenericItemSlot { Keeper: not null }, Hit: var place } && place.Distance <= Reach + AStep && player.state.HeldPart == null) return best;
         next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
         if ((AtSeat(from, way, best) ?? AtTrunk(from, way, best) ?? AtDoor(from, way, best?.Entity)) is { } shut) return shut;
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
@@ -70,8 +70,8 @@ sealed partial class Intent(PlayerController player)
         if (best?.Entity is not (HeroEntity or FuelGun or FuelGunSlot)) AddFiller(from, way);
         if (least > 0) AddAround(from, way, isOpenToAll: least > Unasked, isAtNothing: least >= OfNoUse);
         AddCar(from, way, best, least);
-        if (least >= OfNoUse) AddPeople(from, way, least);
-        if (least >= OfNoUse && !player.state.HoldsSomething() && !player.state.flags.CanEnterCar) AddAtFeet(way);
+        AddPeople(from, way, least, isAtCar: least > 0 && best?.Entity is (CarBase or MainCarPart { Flags.IsInstalled: true, Door: null }));
+        if (least >= OfNoUse && !player.state.HoldsSomething()) AddAtFeet(way);
         candidates.Sort(leastFirst);
         foreach (Candidate one in candidates)
         {
@@ -222,7 +222,8 @@ sealed partial class Intent(PlayerController player)
         // What was meant a moment ago keeps that, while a hand trembles; but whoever looks past it at something else means that.
         if (!(ahead <= inTheWay) && (isAsked || thing == player.state.entLookAt)) aside -= AsNear;
         if (isOutOfReach) (aside, away) = (aside + Unasked, away + Reach);
-        else if (away > Reach) aside += TooFar;
+        // Of a row on a counter none is meant because it is a hand nearer.
+        else if (away > (thing is GenericItemSlot { Keeper: not null } ? Reach + AStep : Reach)) aside += TooFar;
         candidates.Add(new Candidate(thing, new Hit(collider, spot, -way, away), aside + BulkOf(thing, collider) + reluctance, isSure));
     }
 
@@ -247,23 +248,24 @@ sealed partial class Intent(PlayerController player)
             ? null : (one.Hit, one.Thing);
     }
 
-    /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant.</summary>
-    void AddPeople(Vector3 from, Vector3 way, float least)
+    /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant. Whom he was sent to he means also over the roof of his car.</summary>
+    void AddPeople(Vector3 from, Vector3 way, float least, bool isAtCar)
     {
-        if (player.state.HeldPart != null) return;
+        NpcController? awaited = player.state.HoldsSomething() ? null : player.world.errands?.NextPerson;
+        if (player.state.HeldPart != null || least < OfNoUse && !(isAtCar && awaited != null)) return;
         // With a tool in his hand, beside his seat or with his eyes on something farther off he may mean that.
         bool isFree = player.state.entHeldMain is not Tool && !player.state.flags.CanEnterCar && least != TooFar;
         foreach (NpcController npc in player.world.npcs)
         {
-            if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk) continue;
+            if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk || least < OfNoUse && npc != awaited) continue;
             Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
             float ahead = Vector3.Dot(toChest, way), beside = Vector3.Distance(toChest, ahead * way);
-            float width = !isFree ? MathF.Min(Shoulder + AsWideAsAHand * ahead, Arm) : Shoulder + (toChest.Length() < HeroEntity.MaxDistanceToNpc ? FaceToFace : AsWideAsAHand) * ahead;
+            float width = !isFree ? MathF.Min(Shoulder + AsWideAsAHand * ahead, npc == awaited ? ahead : Arm) : Shoulder + (toChest.Length() < HeroEntity.MaxDistanceToNpc ? FaceToFace : AsWideAsAHand) * ahead;
             if (ahead <= 0 || toChest.Length() > AcrossStreet || beside > width) continue;
             Vector3 aside = BesidePost * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, toChest));
             // Over a counter one sees only his face, and behind a post only his shoulders.
             if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY) ?? FindPerson(npc, from, toChest + aside) ?? FindPerson(npc, from, toChest - aside)) is { } hit)
-                candidates.Add(new Candidate(npc, hit, least <= OfNoUse ? OfNoUse - AsNear / (1 + beside / ahead) : OfNoUse + beside / ahead / 2, IsSure: true));
+                candidates.Add(new Candidate(npc, hit, least <= OfNoUse ? least - AsNear / (1 + beside / ahead) : OfNoUse + beside / ahead / 2, IsSure: true));
         }
     }
 
@@ -275,7 +277,8 @@ sealed partial class Intent(PlayerController player)
         int count = player.Stage.Physics.OverlapBox(feet + AtFeet / 2 * (ahead + Vector3.UnitY), new Vector3(AtFeet), ahead.LookRotation(), player.config.raycastMask, near);
         foreach (Collider collider in near.AsSpan(0, count))
         {
-            if (collider.Object.GetUpwards<Entity>() is not GenericHeldProp { Object: var found } prop || found.Get<TrunkItem>() is not { isInTrunk: false } || !player.IsOfUse(prop, 0, mainOnly: true)) continue;
+            // Beside his car he may want to get in, unless he has come for it.
+            if (collider.Object.GetUpwards<Entity>() is not GenericHeldProp { Object: var found } prop || player.state.flags.CanEnterCar && prop != next || found.Get<TrunkItem>() is not { isInTrunk: false } || !player.IsOfUse(prop, 0, mainOnly: true)) continue;
             Vector3 place = collider.Bounds.Center;
             candidates.Add(new Candidate(prop, new Hit(collider, place, Vector3.UnitY, MathF.Min(Vector3.Distance(feet, place), Reach)), OfNoUse - AsNear * 2 + (place - feet).XZDistance() * NearerFirst, IsSure: true));
         }

@@ -31,6 +31,7 @@ public sealed partial class QuestSystem
     public Transform? pathTargetPoint1 { get; private set; }
 
     Transform? IErrands.Next => pathTargetPoint1 is { } goal && goal.Object.IsAlive() && goal.Object.Get<Entity>() is not (null or HeroEntity) ? goal : null;
+    NpcController? IErrands.NextPerson => pathTargetPoint1 is { } goal && goal.Object.IsAlive() ? goal.Object.Get<NpcController>() : null;
 
     /// <summary>Everywhere that the current step may lead to.</summary>
     public IReadOnlyList<Transform> Leads => targets.All;
