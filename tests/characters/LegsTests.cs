@@ -32,6 +32,22 @@ public sealed class LegsTests : IDisposable
         Assert.Equal(getsOver, Vector3.Dot(player.Position - start, ahead) > 2);
     }
 
+    /// <summary>It is no higher than such a wall, but behind it there is nowhere to go.</summary>
+    [Fact]
+    public void NobodyWalksOntoOttolinesCounter()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        Transform player = GameWorld.Self.player!.Transform, counter = Stage.Current.Scenes.FindFirst<CanisterRefillShop>()!.Transform;
+        foreach (float aside in new[] { -1f, 0, 1 })
+        {
+            Vector3 feet = counter.PointToWorld(new Vector3(aside, 0, 1.5f));
+            GameWorld.Self.player.SetPoint(feet, Angles.LookAlong((counter.Position - counter.PointToWorld(Vector3.UnitZ)).XZPlane()));
+            game.Do("wait 0.3\nhold key w for 2");
+            Assert.InRange(player.Position.Y, feet.Y - 0.3f, feet.Y + 0.3f);
+        }
+    }
+
     /// <summary>There he fits in, and no way leads on.</summary>
     [Theory]
     [InlineData(208.91f, 1.62f, 712.02f)] // a lounger and a table at the lido

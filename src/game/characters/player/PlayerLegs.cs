@@ -19,8 +19,8 @@ public sealed class PlayerLegs(PlayerController player)
     /// <summary>In meters a second, and the cosine of how straight he walks against it.</summary>
     const float Climbs = 1.5f, AgainstLadder = 0.5f;
 
-    /// <summary>In meters: the highest wall that he gets over by walking on against it, how far before him he looks for its top, and from what height on it is no step.</summary>
-    const float HighestWall = 1, BeforeWall = 0.6f, NoStep = 0.3f, SecondsAtWall = 0.15f;
+    /// <summary>In meters: the highest wall that he gets over by walking on against it, how far before him he looks for its top, how much room there has to be up there and behind it, and from what height on it is no step.</summary>
+    const float HighestWall = 1, BeforeWall = 0.6f, BehindWall = 1.8f, NoStep = 0.3f, SecondsAtWall = 0.15f;
 
     /// <summary>In meters: from the eyes up to a raised car, how far before it he ducks, and how far wheels and pipes hang down from it.</summary>
     const float BelowCar = 0.45f, BeforeCar = 0.4f, HangsDown = 0.32f, DucksFast = 10;
@@ -208,7 +208,7 @@ public sealed class PlayerLegs(PlayerController player)
         if (atWall < SecondsAtWall || player.IsInWorkshop || player.state.flags.IsCrouching) return false;
         var solid = new HitFilter(walls, WithTriggers: false, Except: player.Object);
         Vector3 ahead = Vector3.Normalize(way with { Y = 0 }) * BeforeWall, above = player.Transform.Position + Vector3.UnitY * (HighestWall + NoStep);
-        if (!player.Stage.Physics.Ray(above, ahead, BeforeWall, solid, out _) && player.Stage.Physics.Ray(above + ahead, -Vector3.UnitY, HighestWall, solid, out Hit top) && top.Point.Y < feet + HighestWall) climbs = (top.Point.Y, way);
+        if (!player.Stage.Physics.Ray(above, ahead, BehindWall, solid, out _) && player.Stage.Physics.Ray(above + ahead, -Vector3.UnitY, HighestWall, solid, out Hit top) && top.Point.Y < feet + HighestWall) climbs = (top.Point.Y, way);
         return false;
     }
 
