@@ -496,8 +496,10 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     void FollowHandle()
     {
         if (turned is not { Handle: { } handle } || onHandle == null || Stage.Drawing.Camera is not { Transform: var view }) return;
-        Vector3 ahead = -Vector3.Transform(fromBelow, view.Rotation);
-        onHandle.SetPose(handle.Position, HandGrip.Make(1, Vector3.Zero, palm: Vector3.Cross(ahead, handle.Up), fingers: ahead).Turn);
+        Vector3 ahead = -Vector3.Transform(fromBelow, view.Rotation), palm = Vector3.Cross(ahead, handle.Up);
+        // Whichever way the handle points, he sees the back of his hand.
+        if (Vector3.Dot(palm, view.Forward) < 0) palm = -palm;
+        onHandle.SetPose(handle.Position, HandGrip.Make(1, Vector3.Zero, palm, fingers: ahead).Turn);
     }
 
     /// <summary>A wrist turns less far than a cap.</summary>

@@ -6,8 +6,13 @@ public sealed class Wrench : GenericHeldProp
     internal const float ToBoltSeconds = 0.15f;
     const float RotateDuration = 0.25f, RotateAngle = 20;
 
-    /// <summary>In the picture.</summary>
-    static readonly Vector3 toHand = new(0.95f, -0.3f, -0.15f);
+    /// <summary>Ways from a bolt to his hand, in the picture: from the right, but where metal stands in its way rather from below or from the left.</summary>
+    static readonly Vector3[] toHand = [new(0.95f, -0.3f, -0.15f), new(0.3f, -0.75f, -0.6f), new(-0.95f, -0.3f, -0.15f)];
+
+    /// <summary>In meters: the handle, and how far a bolt sinks in before it is tight.</summary>
+    const float Long = 0.22f, Sinks = 0.02f;
+
+    [Handed] readonly IWithCar world = null!;
 
     /// <summary>In meters, round the middle of its ring.</summary>
     const float HoleRadius = 0.0083f;
@@ -106,7 +111,7 @@ public sealed class Wrench : GenericHeldProp
         });
     }
 
-    /// <summary>With its handle to the lower right, from where he holds it.</summary>
+    /// <summary>With its handle to where he holds it.</summary>
     Transform SitOn(ScrewView screw)
     {
         Object.SetParent(null);
@@ -114,11 +119,24 @@ public sealed class Wrench : GenericHeldProp
         else seat.Object.SetParent(screw.Object.Parent);
         turned = screw;
         seat.LocalScale = screw.Transform.LocalScale;
-        Vector3 up = screw.Transform.Up, away = Vector3.Transform(toHand, Stage.Drawing.Camera!.Transform.Rotation);
-        Vector3 back = Vector3.Normalize(up * Vector3.Dot(away, up) - away), right = Vector3.Cross(up, back);
+        Vector3 up = screw.Transform.Up, back = -FreeWay(screw.Transform.Position - up * Sinks, up), right = Vector3.Cross(up, back);
         var axes = new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, back.X, back.Y, back.Z, 0, 0, 0, 0, 1);
         seat.SetPose(screw.Transform.Position, Quaternion.CreateFromRotationMatrix(axes) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MiddleOfStrokes * MathF.PI / 180));
         return seat;
+    }
+
+    Vector3 FreeWay(Vector3 bolt, Vector3 up)
+    {
+        MeshView? body = world.mainCarView?.bodyRoot?.Get<MeshView>();
+        foreach (Vector3 one in toHand)
+            if (InPlane(one) is var way && !(body?.IsOn(bolt, way * Long, out float share) == true && share < 1)) return way;
+        return InPlane(toHand[0]);
+
+        Vector3 InPlane(Vector3 inPicture)
+        {
+            Vector3 away = Vector3.Transform(inPicture, Stage.Drawing.Camera!.Transform.Rotation);
+            return Vector3.Normalize(away - up * Vector3.Dot(away, up));
+        }
     }
 
     float MiddleOfStrokes => taken is { strokes: { Length: > 0 } strokes } ? (MathF.Min(strokes.Min(), 0) + strokes.Max()) / 2 : 0;
