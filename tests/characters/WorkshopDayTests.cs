@@ -1264,6 +1264,47 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     /// <summary>In reverse gear, with the door open that he got out by.</summary>
+    /// <summary>Its parts are one shell then. What fits is fitted all the same, also when a hint showed its place before he got in, and for all else he reads that she has to stand still.</summary>
+    [Fact]
+    public void WhoeverWorksAtARunningCarFitsWhatHeBringsAndIsOfferedTheKeyForAllElse()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            wait 0.5
+            cheat "finish car"
+            wait 1
+            """);
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        MainCarPart mirror = car.Assembler!.GetCurrentPart("mirror l")!;
+        Assert.True(car.Assembler.TryUninstall(mirror));
+        mirror.ghost.ShowPossible(toggleOriginal: false);
+        player.Seat.CommandSitIntoCar();
+        game.Do("wait 2");
+        player.Seat.CommandToggleEngine();
+        game.Do("wait 1");
+        player.Seat.CommandExitCar();
+        game.Do("wait 1");
+        foreach (string place in (string[])["bumper front", "fender fr", "wheel fr"])
+        {
+            LookFromOutside(car.Assembler.GetCurrentPart(place)!);
+            Assert.Equal((place, ECommand.ToggleEngine), (place, player.state.mainCommand));
+        }
+        player.Building.GrabCarPart(mirror);
+        LookFromOutside(mirror);
+        Assert.Equal((mirror.ghost, ECommand.Install), (player.state.entLookAt, player.state.mainCommand));
+        game.Do("press main\nwait 1");
+        Assert.Equal((true, false), (mirror.Flags.IsInstalled, car.State.engineRunning));
+
+        void LookFromOutside(MainCarPart part)
+        {
+            Vector3 goal = part.heldPart.GetWorldInstalledAimPosition(), local = car.Transform.PointToLocal(goal);
+            Vector3 outward = MathF.Abs(local.X) < 0.5f ? car.Transform.Forward : MathF.Sign(local.X) * car.Transform.Right;
+            player.SetPoint((goal + 1.2f * outward) with { Y = car.Transform.Position.Y }, Angles.LookAlong(-outward));
+            player.StartRoutine(new DemoPerson().Face(goal));
+            game.Do("wait 0.8");
+        }
+    }
+
     [Fact]
     public void ACarThatIsLeftRunningStaysWhereItIs()
     {

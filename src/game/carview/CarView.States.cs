@@ -70,12 +70,12 @@ public sealed partial class CarView
         Rb.Wake();
     }
 
-    /// <summary>Parts are there to be aimed at; on the road the shell alone is solid, or wheels would roll on their own fenders.</summary>
+    /// <summary>Parts are there to be aimed at; on the road the shell alone is solid, or wheels would roll on their own fenders. Where a part still goes it is fitted while the engine runs, too.</summary>
     internal void Soften(SceneObject things)
     {
         List<Collider> found = [];
         things.GetInTree(found);
-        found.RemoveAll(static collider => !collider.Enabled || collider.Object.Get<CarIgnition>() != null || collider.Object.Get<TrunkItem>() != null);
+        found.RemoveAll(static collider => !collider.Enabled || collider.Object.Get<CarIgnition>() != null || collider.Object.Get<TrunkItem>() != null || collider.Object.GetUpwards<Entity>() is CarPartGhost);
         foreach (Collider collider in found) collider.Enabled = false;
         softened.AddRange(found);
     }

@@ -160,7 +160,7 @@ public sealed partial class PlayerController
         // Beside his seat he wants to drive: for the hood or the next door he takes a step to that. At home he looks after the engine.
         if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt is MainCarPart { Door: { doorType: not EDoorType.FuelCap } beside } && beside != car!.Doors.DriverDoor && !(car.State.isInsideGarage && beside == car.Doors.hood) && IsReady(car) && StandsAtSeat(car)) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
         // Nothing of a running car can be handled, so whoever got out in a hurry needs no second way to his seat. Where he can get in, he also reaches the key.
-        if ((reachesRunningKey || rule.Main == ECommand.SitIntoCar && car is { State.engineRunning: true }) && !seesOther) rule = rule.Main == ECommand.None && !state.flags.CanEnterCar && !state.HoldsSomething() ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
+        if ((reachesRunningKey || rule.Main == ECommand.SitIntoCar && car is { State.engineRunning: true }) && !seesOther) rule = rule.Main == ECommand.None && !state.flags.CanEnterCar && (!state.HoldsSomething() || state.HeldPart == null && car!.State.isInsideGarage) ? rule with { Main = ECommand.ToggleEngine } : rule.Other == ECommand.None ? rule with { Other = ECommand.ToggleEngine } : rule;
 
         // Whoever comes with a polisher does not want the door to open before it.
         bool isToolTooFar = state.entLookAt.IsAlive() && state.IsHolding(out Tool? tool) && tool.IsTooFarFrom(state.entLookAt);

@@ -223,11 +223,18 @@ public sealed partial class PlayerController
         // What already drives he may still be building: there the other things that he can do come first.
         mayGetInBesides = isFreeBesideCar && car is { IsLifted: false, State.isInsideGarage: true, Assembler.CanDrive: true } && StandsAtSeat(car, NearDoor);
         bool reached = reachesRunningKey;
-        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && toSeat < ReachesKey * ReachesKey && !isAtTrunk && !Hands.HoldsLuggage && Faces(car);
+        reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && (toSeat < ReachesKey * ReachesKey || car.State.isInsideGarage && IsBeside(car)) && !isAtTrunk && !Hands.HoldsLuggage && Faces(car);
         state.forceDefineCommands |= could != (state.flags.CanEnterCar || mayGetInBesides) || reached != reachesRunningKey;
     }
 
     static bool IsReady(CarView view) => view is { IsLifted: false, Assembler: { CanDrive: true, IsCarAssembled: true } };
+
+    /// <summary>At home he wants to work at it, also before its nose, and has to stop it first.</summary>
+    bool IsBeside(CarView view)
+    {
+        Vector3 from = (Transform.Position - view.Transform.Position).XZPlane(), along = view.Transform.Forward.XZPlane();
+        return (from - Math.Clamp(Vector3.Dot(from, along), -CarReaches, CarReaches) * along).LengthSquared() < DistanceToCar * DistanceToCar;
+    }
 
     /// <summary>Through the open door or the window beside him.</summary>
     bool LooksIntoSeat(CarView view)

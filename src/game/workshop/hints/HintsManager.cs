@@ -127,10 +127,10 @@ public sealed class HintsManager : Component, IEveryFrame
 
     public void TurnOffHint() => IsHintActive = isShown = Show(false);
 
-    /// <summary>Whoever has a part in his hands sees its place already, and at his bolts he wants to see those.</summary>
+    /// <summary>Whoever has a part in his hands sees its place already, at his bolts he wants to see those, and at the wheel the road.</summary>
     public void EveryFrame(float seconds)
     {
-        bool isWanted = IsHintActive && playerState.HeldPart == null && world.player?.DoRaycast == true;
+        bool isWanted = IsHintActive && playerState is { HeldPart: null, flags.IsInCar: false } && world.player?.DoRaycast == true;
         if (isWanted != isShown) isShown = Show(isWanted);
     }
 
