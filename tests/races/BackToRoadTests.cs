@@ -104,15 +104,17 @@ public class BackToRoadTests
         cars[0].RaceData.highestWaypointIndex = cars[0].RaceData.LeftBefore = cars[0].RaceData.SafeBefore = 13;
         cars[1].WarpTo(new Vector3(0, 0.3f, -40), Quaternion.Identity);
         RaceUtils.ReturnToTrack(race, cars[0], new DrivingLine(road));
-        Vector3 stands = cars[0].position;
-        // One who comes at once, and one who comes later.
-        foreach ((float wait, bool isHit) in new[] { (0.5f, false), (3, true) })
+        // While he stands there, and once he has driven on for a while.
+        foreach (bool drives in new[] { false, true })
         {
-            test.Run((int)(wait / Yard.Step), Yard.Step);
+            if (drives) cars[0].quorv.RB.Velocity = 14 * Vector3.UnitZ;
+            test.Run((int)(3 / Yard.Step), Yard.Step);
+            Vector3 stands = cars[0].position;
+            cars[0].quorv.RB.Velocity = default;
             cars[1].WarpTo(stands - 15 * Vector3.UnitZ, Quaternion.Identity);
             cars[1].quorv.RB.Velocity = 25 * Vector3.UnitZ;
             test.Run((int)(1.2f / Yard.Step), Yard.Step);
-            Assert.Equal(isHit, Vector3.Distance(stands, cars[0].position) > 1);
+            Assert.Equal(drives, Vector3.Distance(stands, cars[0].position) > 1);
         }
     }
 

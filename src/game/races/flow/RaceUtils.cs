@@ -5,6 +5,7 @@ public static class RaceUtils
 {
     const float Drop = 0.3f; // metres
     const float Width = 5, FreeAhead = 40, FreeBehind = 4; // metres
+    const float FromEdge = 1.4f, MostAside = 3; // metres, from the middle of a car
     const float Apart = 2, Furthest = 20, Straight = 24, Enough = 14, Roof = 6; // metres
     const float Brakes = 18, FliesOn = 50, GetsRound = 12, Sweeps = 40; // metres before a bend, behind it, there for who is still beside the road, and round one that is open enough to set off in it
     const float ComesBy = 2, Corner = 15; // seconds, metres
@@ -22,6 +23,11 @@ public static class RaceUtils
         (float along, Vector3 ahead) = FreePlace(race, car, line, left);
         race.tracker.GoOnFrom(car.RaceData, along / line.Length);
         Vector3 place = line.Place(along, 0);
+        if (ComesSomebody(race, car, place, ComesBy))
+        {
+            place = line.Place(along, Aside(line, along));
+            ahead = line.Place(along + Straight, 0) - place;
+        }
         car.WarpTo(place + Vector3.UnitY * Drop, ahead.LookRotation());
         car.quorv?.Object.GetOrAdd<LetsPass>().Begin(race, car);
         FreeWay(place, ahead);
@@ -107,8 +113,20 @@ public static class RaceUtils
             if (!IsTaken(at, 0)) best = (at, StraightAhead.From(line, at));
         return (best.Along, best.Seen.Way);
 
-        bool IsTaken(float at, float soon) => race.participants.Exists(other => other != car && Meeting.Nearest(other.position - line.Place(at, 0), SpeedOf(other), soon) < Roof);
+        bool IsTaken(float at, float soon) => ComesSomebody(race, car, line.Place(at, 0), soon);
+    }
+
+    static bool ComesSomebody(RaceDataContainer race, IRaceCar car, Vector3 place, float within)
+    {
+        return race.participants.Exists(other => other != car && Meeting.Nearest(other.position - place, SpeedOf(other), within) < Roof);
 
         static Vector3 SpeedOf(IRaceCar racer) => racer.quorv is { } driven ? driven.RB.Velocity : default;
+    }
+
+    /// <summary>Out of the way of those who keep to their line, on the side with more room.</summary>
+    static float Aside(DrivingLine line, float along)
+    {
+        (float left, float right) = (line.LeftRoom(along), line.RightRoom(along));
+        return Math.Clamp(MathF.Max(left, right) - FromEdge, 0, MostAside) * (right > left ? 1 : -1);
     }
 }
