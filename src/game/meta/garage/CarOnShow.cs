@@ -8,7 +8,7 @@ namespace Kestrum;
 public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraController camera, CancellationToken closing)
 {
     /// <summary>What loading takes of a frame while the player waits, and while he looks at a car.</summary>
-    const float MillisecondsWhenWanted = 12, MillisecondsBeside = 3;
+    const float MillisecondsWhenWanted = 24, MillisecondsBeside = 3;
 
     /// <summary>Of those that are set up: whether as the player's own. And those that would not come.</summary>
     readonly Dictionary<ECarID, bool> isOwn = [];

@@ -84,7 +84,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
     void ShowCar()
     {
         onShow.Show(chosenCarId);
-        onShow.Expect(menu!.carsShop.Beside);
+        onShow.Expect([.. menu!.carsShop.Beside, world.Data.gpd.carId]); // whoever has seen enough goes back to his own
     }
 
     void TryPlay()
