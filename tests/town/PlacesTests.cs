@@ -66,6 +66,22 @@ public sealed class PlacesTests : IDisposable
         Assert.Equal(EQuestStatus.ReadyToSubmit, GameWorld.Self.questSystem!.GetQuestSave("quest_boat")!.status);
     }
 
+    [Theory]
+    [InlineData(EQuestStatus.Completed, true)]
+    [InlineData(EQuestStatus.PossibleToStart, false)] // she has improved it
+    public void HeddasMachineIsStillWholeTheNextDay(EQuestStatus status, bool isWhole)
+    {
+        using (var game = new PlayedGame(folder))
+        {
+            game.Do("wait 0.5");
+            GameWorld.Self.questSystem!.GetQuestSave("quest_weather")!.status = status;
+            GameWorld.Self.ds.SaveAll();
+        }
+        using var nextDay = new PlayedGame(folder);
+        nextDay.Do("wait 0.5");
+        Assert.Equal(isWhole, Stage.Current.Scenes.FindFirst<AssembledProp>()!.IsFullyAssembled());
+    }
+
     [Fact]
     public void FuelRunsInWhileOneLooksOnAndWhoeverHasItIsAskedForNothingMore()
     {
