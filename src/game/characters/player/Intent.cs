@@ -199,8 +199,8 @@ sealed partial class Intent(PlayerController player)
         thing is not (MainCarPart { Flags.IsInstalled: true, Door: not null } or CarTrunk)
         || !player.state.HoldsSomething() && (!player.state.flags.CanEnterCar && !player.hasWorkAtCar || thing is DoorCarPart { doorType: EDoorType.FuelCap });
 
-    /// <summary>A wheel only comes off, but beside it one would get the door behind. A broken part that lies beside the new one has to be pointed at, and so has what he searches for faults.</summary>
-    bool IsWorthwhile(Entity thing, Vector3 way) => thing is not (MainCarPart { Flags: { IsInstalled: false, broken: true } } or MainCarPart { Checked: not null }) && IsOpenTo(thing) && !IsSeenFromInside(thing, way) && !IsOpenOverNext(thing) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);
+    /// <summary>A wheel only comes off, but beside it one would get the door behind. A broken part that lies beside the new one has to be pointed at, and so has what he searches for faults. Nobody shuts a fuel flap in passing.</summary>
+    bool IsWorthwhile(Entity thing, Vector3 way) => thing is not (MainCarPart { Flags: { IsInstalled: false, broken: true } } or MainCarPart { Checked: not null } or DoorCarPart { doorType: EDoorType.FuelCap, Flags: { IsInstalled: true, isOpen: true } }) && IsOpenTo(thing) && !IsSeenFromInside(thing, way) && !IsOpenOverNext(thing) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);
 
     void Add(Entity thing, Collider collider, Vector3 from, Vector3 way, float width, float reluctance, bool isSure = false, MainCarPart? brought = null, float reach = float.MaxValue)
     {
