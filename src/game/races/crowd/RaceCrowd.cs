@@ -8,7 +8,7 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
     const float Sees = 90, Highest = 1.2f;
     const float UntilPassed = 2, Nearest = 14, Closer = 6, FromKerb = 0.4f, EyeHeight = 1.1f, Shown = 3; // seconds, metres
     const float Elbows = 9; // metres: a car that is nearer to the eye fills the picture
-    const float BeforeEye = 6, Below = 1; // metres: so near the bits of paper fill the picture
+    const float BeforeEye = 6; // metres: so near the bits of paper fill the picture
 
     [Handed] readonly GameWorld world = null!;
 
@@ -81,9 +81,7 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
         view.Transform.Position = eye;
         view.Object.Active = true;
         LateFrame(0);
-        if (!withConfetti) return;
-        confetti.Transform.Position = eye + BeforeEye * Vector3.Normalize(Player.Head - eye) - Below * Vector3.UnitY;
-        confetti.Play();
+        if (withConfetti) confetti.Play();
 
         Vector3 Eye(float away, float side)
         {
@@ -108,6 +106,8 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
 
     public void LateFrame(float seconds)
     {
+        // From wherever one looks at him by then.
+        if (confetti.IsEmitting && Stage.Drawing.Camera is { } camera) confetti.Transform.Position = camera.Transform.Position + BeforeEye * camera.Transform.Forward;
         if (!view.Object.Active) return;
         // Whoever comes in last would not be seen for the dust of all others.
         foreach (IRaceCar racer in race!.participants)
