@@ -23,4 +23,36 @@ public class MessageTests
         test.Run(2);
         Assert.Equal("Benno: Tea.", words.Text);
     }
+
+    /// <summary>At the balancer, for instance; what his work tells him is no speech.</summary>
+    [Fact]
+    public void NobodyTalksOverASmallGameAndWhatWasBrokenOffIsSaidAfterwards()
+    {
+        using var test = new TestStage(GameContent.Shared);
+        SceneObject screen = test.Add("screen");
+        screen.Add(new Canvas());
+        PlayerMessages messages = test.Stage.Content.Template("ui/messages").Spawn<PlayerMessages>(screen)!;
+        Label words = messages.Object.GetInTree<Label>(includeInactive: true)!;
+        (Func<bool> before, bool isBusy) = (PlayerMessages.MustSpeechWait, false);
+        PlayerMessages.MustSpeechWait = () => isBusy;
+        test.Run(1);
+        Say("Tea.", isSpoken: true);
+        Say("More tea.", isSpoken: true);
+        test.Run(2);
+        Assert.Equal("Tea.", words.Text);
+
+        isBusy = true;
+        Say("Too far.", isSpoken: false);
+        test.Run(3);
+        Assert.Equal("Too far.", words.Text);
+        test.Run(20);
+        Assert.Equal("", words.Text);
+
+        isBusy = false;
+        test.Run(2);
+        Assert.Equal("Tea.", words.Text);
+        PlayerMessages.MustSpeechWait = before;
+
+        void Say(string what, bool isSpoken) => messages.Print(new PrintMsgArgs(what, 1, PrintMsgArgs.PrintInstantTime) { isSpoken = isSpoken });
+    }
 }

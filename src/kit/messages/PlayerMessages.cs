@@ -32,6 +32,9 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
     /// <summary>While something lies over them, what was being said ends, and what comes waits.</summary>
     public static Func<bool> AreCovered { get; set; } = static () => false;
 
+    /// <summary>While he has his eyes on a small thing nobody talks over that. It waits until he looks up.</summary>
+    public static Func<bool> MustSpeechWait { get; set; } = static () => false;
+
     /// <summary>In pixels from the lower border; 0 while it says nothing.</summary>
     public float Top => bg.ActiveInTree ? bg.Get<Rect>()!.OnScreen.Max.Y : 0;
 
@@ -149,13 +152,39 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
             if (bg.Active) EndMessage();
         }
         else if (currentData.isStillTrue?.Invoke() == false) EndMessage();
+        else if (bg.Active && currentData.isSpoken && MustSpeechWait()) BreakOff();
         else if (isWaiting)
         {
             PointAnew();
             waitTime -= Stage.Clock.RealFrameSeconds;
             if (waitTime <= 0) EndMessage();
         }
-        else if (!isPrinting && messagesQueue.TryDequeue(out PrintMsgArgs next) && next.isStillTrue?.Invoke() != false) Show(next);
+        else if (!isPrinting && TryTakeNext(out PrintMsgArgs next) && next.isStillTrue?.Invoke() != false) Show(next);
+    }
+
+    bool TryTakeNext(out PrintMsgArgs next)
+    {
+        if (!MustSpeechWait()) return messagesQueue.TryDequeue(out next);
+        next = default;
+        bool isFound = false;
+        for (int left = messagesQueue.Count; left > 0; left--)
+        {
+            PrintMsgArgs one = messagesQueue.Dequeue();
+            if (isFound || one.isSpoken) messagesQueue.Enqueue(one);
+            else (next, isFound) = (one, true);
+        }
+        return isFound;
+    }
+
+    /// <summary>What he could not read yet is said again, before all else.</summary>
+    void BreakOff()
+    {
+        PrintMsgArgs said = currentData;
+        bool isRead = !isPrinting && waitTime < TimeFor(said) / 2;
+        EndMessage();
+        if (isRead) return;
+        messagesQueue.Enqueue(said);
+        for (int others = messagesQueue.Count - 1; others > 0; others--) messagesQueue.Enqueue(messagesQueue.Dequeue());
     }
 
     void Show(PrintMsgArgs args)
