@@ -135,7 +135,7 @@ public sealed class PlayerEyes(PlayerController player)
         return true;
     }
 
-    bool IsInPicture(Vector3 place)
+    public bool IsInPicture(Vector3 place)
     {
         (Vector3 from, Vector3 way) = GetRay();
         return Vector3.Dot(Vector3.Normalize(place - from), Vector3.Normalize(way)) > InPicture;

@@ -31,8 +31,11 @@ public sealed partial class AssemblingHelpSystem
         done = now;
         if (isBuilding && nextCarPartMarker.active) Way.Spend(world.IsPlayerFree ? seconds : 0, IsBroughtToStand(car) ? "stand" : nextCarPartMarker.Kind);
         KnowsHisWay = !AssemblingTutorManager.IsWanted(world.Data.gpd, car.carId) || FirstRun?.HasBeen(car) == true || HisHands.partsFitted >= Practised;
-        IsQuiet = isBuilding && KnowsHisWay && !Way.IsLed && !IsAtLast(assembler);
+        IsQuiet = isBuilding && KnowsHisWay && !Way.IsLed && !IsAtLast(assembler) && !ComesFromBalancer;
     }
+
+    /// <summary>There he has his back to the car, and does not see where the wheel goes.</summary>
+    bool ComesFromBalancer => nextCarPartMarker.hint == EStepHint.Install && player.state.HeldPart is { Flags: { isWheel: true, isBalanced: true } } && !player.Eyes.IsInPicture(focusAtPoint.Position);
 
     /// <summary>Among all that lies about nobody finds the one part that a new car still lacks.</summary>
     static bool IsAtLast(CarAssembler assembler) => assembler.Container is { IsLastLeft: true, carData.assembledFirstTime: false };
