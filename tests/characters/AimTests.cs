@@ -820,8 +820,7 @@ public sealed class AimTests : IDisposable
                     if (state is { mainCommand: ECommand.OpenClose, entLookAt: MainCarPart { Door: { Flags.isOpen: false } lid } }) lid.SetOpenAngle(open: true);
                     else stands = state.wayThere switch
                     {
-                        { Text: "command_go_left" } => new Vector3(-outline.X, 0, there.Z),
-                        { Text: "command_go_right" } => new Vector3(outline.X, 0, there.Z),
+                        { Arrow: not "" } => new Vector3(MathF.CopySign(outline.X, there.X), 0, there.Z),
                         { Part: not "" and var door } => car.Transform.PointToLocal(assembler.GetCurrentPart(door)!.heldPart.GetWorldInstalledAimPosition()) is var at ? new Vector3(MathF.CopySign(outline.X, at.X), 0, at.Z) : default,
                         _ => round.MinBy(one => (one - there).XZDistance2()),
                     };

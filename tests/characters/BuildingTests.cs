@@ -210,10 +210,10 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Theory]
-    [InlineData("fender fl", 1.6f, 1.3f, "command_go_left")]
+    [InlineData("fender fl", 1.6f, 1.3f, "command_go_round")]
     [InlineData("trunk", 0.4f, -6.5f, "command_step_closer")]
     [InlineData("windshield", 0.5f, 6, "command_step_closer")]
-    [InlineData("wheel fl", -0.3f, 3, "command_go_left")] // the nose is between
+    [InlineData("wheel fl", -0.3f, 3, "command_go_round")] // the nose is between
     public void WhoeverSeesWhereItGoesReadsWhyNoKeyFitsItYet(string id, float x, float z, string way)
     {
         MainCarPart part = assembler.GetCurrentPart(id)!;

@@ -15,7 +15,7 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
     /// <summary>In meters: so far within a car's side somebody still stands beside its wheels.</summary>
     const float Shoulder = 0.1f;
 
-    static readonly Need roundPost = new("command_go_round"), toLeft = new("command_go_left"), toRight = new("command_go_right"), closer = new("command_step_closer");
+    static readonly Need roundPost = new("command_go_round"), toLeft = roundPost with { Arrow = "← " }, toRight = roundPost with { Arrow = "→ " }, closer = new("command_step_closer");
 
     readonly Hit[] hits = new Hit[16];
     readonly List<MeshView> views = [];
@@ -47,7 +47,10 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
         // Wheels are hung on from beside them, and not through the hood.
         bool isAcross = brought.Flags.isWheel ? from.X * MathF.Sign(place.X) < size.X / 2 - Shoulder
             : MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 + beyond && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
-        return !isAcross ? null : place.X < 0 ? toLeft : toRight;
+        if (!isAcross) return null;
+        // Before the nose left and right of a car are easily confused: he reads which way he has to turn. From beside it that leads round the nearer end.
+        Vector3 by = MathF.Abs(from.Z) > size.Z / 2 ? place : new Vector3(0, 0, MathF.CopySign(size.Z / 2, from.Z + place.Z));
+        return Vector3.Dot(car.Transform.DirectionToWorld(by - from), player.Transform.Right) < 0 ? toLeft : toRight;
     }
 
     public bool IsInCabin(MainCarPart one) => player.assembler?.Container.partsConfig.inCabin.Contains(one.PlaceID) == true;

@@ -167,15 +167,15 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         MainCarPart? place = car.Doors.DriverDoor is { Flags.IsInstalled: true } door ? door : player.assembler!.GetCurrentPart(player.assembler.Container.partsConfig.driverSeatId);
         if (place == null) return false;
         if (HasFullHands) nextCarPartMarker.Set(EStepHint.Drop, CenterOf(place), "marker_free_hands");
-        else nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(place), IsAcross(car, place) is not { } left ? "marker_get_in" : left ? "command_go_left" : "command_go_right");
+        else nextCarPartMarker.Set(EStepHint.GetIn, CenterOf(place), IsAcross(car, place) ? "command_go_round" : "marker_get_in");
         return true;
     }
 
-    /// <summary>Through the car a sign for that door would hang over the one before him. Null on its own side, else whether it is the left one.</summary>
-    bool? IsAcross(CarView car, MainCarPart door)
+    /// <summary>Through the car a sign for that door would hang over the one before him.</summary>
+    bool IsAcross(CarView car, MainCarPart door)
     {
         float stands = car.Transform.PointToLocal(player.Transform.Position).X, place = car.Transform.PointToLocal(CenterOf(door).Position).X;
-        return stands * place < 0 && MathF.Abs(stands) > MathF.Abs(place) ? place < 0 : null;
+        return stands * place < 0 && MathF.Abs(stands) > MathF.Abs(place);
     }
 
     /// <summary>Its ghost on the dashboard or the bumper is small, and hidden from most sides.</summary>
