@@ -73,7 +73,7 @@ public sealed class CareerDialogueUI : Component
         if (!_msgPrinted)
         {
             textFiller.StopAndPrintFull();
-            _msgPrinted = true;
+            OnPrinted();
         }
         else if (textFiller.HasJustEnded) return;
         else if (LineIndex == lines.Count - 1)
@@ -119,9 +119,16 @@ public sealed class CareerDialogueUI : Component
         (CharacterDialogue speaker, string line) = lines[LineIndex];
         (characterIcon.Sprite, characterName.Text) = (speaker.characterSprite, RLM.Translate(speaker.characterName));
         ShowPortrait();
-        nextWord.TranslatePrintNow(LineIndex == lines.Count - 1 ? "dialogue_done" : "dialogue_next");
+        nextWord.TranslatePrintNow("dialogue_next");
         _msgPrinted = false;
         if (!isSomebodyThere) voice.Say(speaker.characterName, line);
-        textFiller.AnimateText(RLM.TranslateInsert(line, about), () => _msgPrinted = true);
+        textFiller.AnimateText(RLM.TranslateInsert(line, about), OnPrinted);
+    }
+
+    /// <summary>Only now a press closes the last line, and says so.</summary>
+    void OnPrinted()
+    {
+        _msgPrinted = true;
+        if (LineIndex == lines.Count - 1) nextWord.TranslatePrintNow("dialogue_done");
     }
 }
