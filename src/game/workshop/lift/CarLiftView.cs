@@ -31,6 +31,7 @@ public sealed class CarLiftView : Component
     public Lamp? lightFromFloor;
     public float brightnessFromFloor;
     public LayerMask playerMask;
+    public List<Collider> arms = [];
     public List<Collider> colliders = [];
 
     /// <summary>Puts the car back on its arms, whoever moved them.</summary>
@@ -67,6 +68,14 @@ public sealed class CarLiftView : Component
     /// <summary>High enough to work under the car.</summary>
     public bool IsAtHighPos() => CurrentHeight >= High * moveLimits.Y;
     public bool IsAtLowPos() => CurrentHeight <= Low * moveLimits.Y;
+
+    /// <summary>Whoever looks for his way meanwhile goes round its arms, since they may rise before he is there.</summary>
+    public void WithArmsAsWalls(Action look)
+    {
+        foreach (Collider arm in arms) arm.StopsPeople = true;
+        look();
+        foreach (Collider arm in arms) arm.StopsPeople = false;
+    }
 
     public void MoveTo(float endPos, Action? callback)
     {
