@@ -40,15 +40,24 @@ static class FloorMaker
 
     readonly record struct Spot(Vector2 From, Vector2 To, float Height);
 
+    /// <summary>One part after the other, since all of them take longer than a frame.</summary>
     public static void Make(CarModel car)
+    {
+        var items = new List<Item>();
+        car.Root.Scene!.Build([.. car.View.carParts.Select(part => (Action)(() => items.Add(Lay(part, car.Root.Transform)))), () => MakePlaces(car, items)]);
+    }
+
+    static void MakePlaces(CarModel car, List<Item> items)
     {
         GameWorld world = GameWorld.Self;
         SceneObject floor = car.Root.AddChild("loose parts");
         var taken = new List<Spot>();
         List<string>? open = car.CarId == GameConfig.ID_Tutor_Car_Assemble ? world.carPartList.Car10PartsToSetUnistalled : null;
-        foreach (Item item in car.View.carParts.Select(part => Lay(part, car.Root.Transform)).OrderBy(item => RankOf(item, car.Config.internalHiddenParts, open)).ThenByDescending(static item => item.Size.X * item.Size.Z))
+        car.Root.Scene!.Build(items.OrderBy(item => RankOf(item, car.Config.internalHiddenParts, open)).ThenByDescending(static item => item.Size.X * item.Size.Z).Select(item => (Action)(() => MakePlace(item))));
+
+        void MakePlace(Item item)
         {
-            if (FindRoom(item, world.partsFloor.areas, taken) is not { } room) continue;
+            if (FindRoom(item, world.partsFloor.areas, taken) is not { } room) return;
             SceneObject made = floor.AddChild(item.Part.PlaceID);
             made.Transform.SetLocalPose(room.Place, room.Turn);
             car.Views.detachedPlaces.Add(made.Add(new DetachedCarPartPlace { id = item.Part.ID, placeId = item.Part.PlaceID }));
