@@ -18,6 +18,9 @@ public class EntryPoint : Component
     CancellationTokenSource? closed;
     [Handed] protected readonly GameWorld world = null!;
 
+    /// <summary>What nothing here wears when he arrives, but soon may.</summary>
+    protected virtual Material[] WornLater => world.highlightConfig.WornLater;
+
     public virtual void Init(GameWorld world)
     {
         closed = new CancellationTokenSource();
@@ -64,7 +67,7 @@ public class EntryPoint : Component
             await Open(token);
             foreach (Template one in first) await Stage.Scenes.TemplateAsync(one.Path);
             Task collected = world.sceneService.CollectGarbage();
-            await Stage.Drawing.Rehearse(() => world.sceneService.ClearUp(collected), world.highlightConfig.WornLater);
+            await Stage.Drawing.Rehearse(() => world.sceneService.ClearUp(collected), WornLater);
             await SpareMemory.CollectNewBeside();
             if (token.IsCancellationRequested) return;
             world.sceneService.HasArrived();

@@ -11,6 +11,9 @@ public sealed class GarageEntryPoint : EntryPoint
     public MainMenuUI MenuUI { get; private set; } = null!;
     public CarOnShow OnShow { get; private set; } = null!;
 
+    /// <summary>His own car may be dull, and others in the shop shine.</summary>
+    protected override Material[] WornLater => [.. base.WornLater, new Material { ClearCoat = 1, Roughness = 0.2f }];
+
     protected override async Task Open(CancellationToken token)
     {
         WorldState.Open(EGameMode.Menu);
