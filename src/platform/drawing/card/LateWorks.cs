@@ -33,12 +33,12 @@ sealed class LateWorks(Gpu gpu)
         // To clear all of it would take no time.
         gl.Scissor(0, 0, (uint)spare.Width, (uint)spare.Height - 1);
         for (int step = 0; step < Steps; step++) gl.Clear(ClearBufferMask.ColorBufferBit);
-        gl.Flush();
+        gpu.EndWork();
         gl.Scissor(0, 0, 1, 1);
         for (int work = 0; work < MoreThanAtOnce; work++)
         {
             gl.Clear(ClearBufferMask.ColorBufferBit);
-            gl.Flush();
+            gpu.EndWork();
         }
         gl.Disable(EnableCap.ScissorTest);
     }

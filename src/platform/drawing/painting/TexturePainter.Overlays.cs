@@ -37,6 +37,7 @@ public sealed unsafe partial class TexturePainter
             {
                 if (level > 0)
                 {
+                    gpu.EndWork();
                     gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture.OnCard!.Name, level);
                     gl.Viewport(0, 0, (uint)(texture.Width >> level), (uint)(texture.Height >> level));
                 }

@@ -143,7 +143,7 @@ public sealed unsafe partial class TexturePainter
         texture.OnCard ??= GpuTexture.Empty(gpu, texture);
         gl.GetInteger(GetPName.Viewport, window);
         if (framebuffer == 0) framebuffer = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        gpu.DrawInto(framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture.OnCard.Name, 0);
         gl.Viewport(0, 0, (uint)texture.Width, (uint)texture.Height);
         gl.Disable(EnableCap.DepthTest);
@@ -158,7 +158,7 @@ public sealed unsafe partial class TexturePainter
         GL gl = gpu!.Gl;
         texture.OnCard!.HasOldLevels = true;
         gl.Disable(EnableCap.FramebufferSrgb);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gpu.DrawInto(0);
         gl.Viewport(window[0], window[1], (uint)window[2], (uint)window[3]);
     }
 }
