@@ -7,6 +7,10 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
     const float FromRoad = 1.1f, Apart = 1.05f, FirstBehind = -7, LastBehind = 9; // metres
     const float Sees = 90, Highest = 1.2f;
     const float UntilPassed = 2, Nearest = 14, Closer = 6, FromKerb = 0.4f, EyeHeight = 1.1f, Shown = 3; // seconds, metres
+
+    /// <summary>In degrees: through a longer lens the hills far behind him would stand over the car, without a sky.</summary>
+    const float Narrowest = 17;
+
     const float Elbows = 9; // metres: a car that is nearer to the eye fills the picture
     const float BeforeEye = 6; // metres: so near the bits of paper fill the picture
 
@@ -115,7 +119,7 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
                 racer.quorv.Particles?.ClearAir();
         Vector3 way = Player.Head - view.Transform.Position;
         view.Transform.Rotation = Angles.LookAlong(way);
-        view.FieldOfView = Math.Clamp(2 * MathF.Atan(Shown / way.Length()) * 180 / MathF.PI, 7, 50);
+        view.FieldOfView = Math.Clamp(2 * MathF.Atan(Shown / way.Length()) * 180 / MathF.PI, Narrowest, 50);
         Stage.Drawing.ClearWay = (view.Transform.Position, Player.Head);
     }
 
