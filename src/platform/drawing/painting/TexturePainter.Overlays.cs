@@ -76,7 +76,7 @@ public sealed unsafe partial class TexturePainter
     /// <summary>One without a picture takes off what is there.</summary>
     void Draw(GL gl, UnwrappedMesh surface, in Overlay overlay, Vector4 region)
     {
-        if (overlay.Picture != null) gpu!.Textures.Bind(TextureBinder.Picture, overlay.Picture);
+        gpu!.Textures.Bind(TextureBinder.Picture, overlay.Picture);
         Vector3 up = overlay.Up, right = Vector3.Cross(overlay.Normal, up);
         Vector2 size = overlay.Picture == null ? Vector2.One : overlay.Size;
         Shader stick = Use("stick");
