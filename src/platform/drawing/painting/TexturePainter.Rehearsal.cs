@@ -5,7 +5,7 @@ namespace Kestrum.Platform;
 // Without a card, the first stroke of each kind waits for a shader: so they are made while a new player reads.
 public sealed unsafe partial class TexturePainter
 {
-    /// <summary>In pixels. Letters fill pictures of any size, and for those a driver makes other shaders than for a power of two.</summary>
+    /// <summary>In pixels. Letters and waves of sound fill pictures of any size, and for those a driver makes other shaders than for a power of two.</summary>
     const int EvenSize = 4, OddSize = 6;
 
     int rehearsed;
@@ -31,7 +31,7 @@ public sealed unsafe partial class TexturePainter
         switch (rehearsed++)
         {
             case 0: Draw(target, "overlap", default, picture, picture); break;
-            case 1: Draw(target, "sound", default, picture); break;
+            case 1: Draw(target, "sound", default, new RenderTexture { Width = OddSize, Height = OddSize }); break;
             case 2: Fill(target, mesh, slot: 0, Color.White); break;
             case 3: Spray(target, new SceneObject("sprayed").Add(new MeshView { Mesh = mesh }), mesh.Slots[0].Name, new Cloud(mesh.Bounds.Center, mesh.Bounds.Size.Length()), Color.White); break;
             case 4: Stick(EvenSize); break;
