@@ -93,7 +93,11 @@ public sealed class PlacesTests : IDisposable
             cheat "stand at 897.5 493.6 150"
             wait 1
             cheat "fuel level 0.2"
+            cheat "start quest quest_crates"
+            wait 0.5
             """);
+        AssemblingScene workshop = GameWorld.Self.assemblingScene!;
+        Assert.Equal((false, EStepHint.Open), (workshop.isLedElsewhere, workshop.nextMarker!.hint)); // the crates wait
         FuelStation station = Stage.Current.Scenes.FindFirst<FuelStation>()!;
         CarView car = GameWorld.Self.mainCarView!;
         car.Doors.FuelCap!.ForceOpen();

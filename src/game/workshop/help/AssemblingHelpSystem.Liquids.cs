@@ -29,7 +29,7 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>False when nothing is missing.</summary>
     bool PointAtNeeds(CarView car)
     {
-        bool hasNext = PointAtBattery(car) || PointAtFlapForPump(car) || PointAtFillerForPump(car) || player.state.entHeldMain is LiquidCanister held && held.LeftAmount01() < EmptyCanister && PointAtRefill(held.liquidType);
+        bool hasNext = PointAtBattery(car) || player.state.entHeldMain is LiquidCanister held && held.LeftAmount01() < EmptyCanister && PointAtRefill(held.liquidType);
         foreach ((ECarLiquidType type, AssemblingHelpMarker marker, string text) in Liquids)
         {
             bool isLow = NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister);
@@ -76,6 +76,9 @@ public sealed partial class AssemblingHelpSystem
                 return PointAtCanister(car, tank, canister);
         return false;
     }
+
+    /// <summary>Whoever stops there with little in his tank is led nowhere else, and to nothing that waits at home, before it is full.</summary>
+    bool PointAtPump(CarView car) => PointAtFlapForPump(car) || PointAtFillerForPump(car);
 
     bool PointAtFlapForPump(CarView car) => car.Tanks is { fuelSlot.WantsFlapOpen: true, tankFuel.amount01: < HalfFull } && PointAtFlap(car);
 

@@ -71,7 +71,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
         LookAround(assembler, seconds);
         assembler.Sequence.FindNextPartInSequenceToAssemble();
         bool isBuilding = false;
-        if (holdsFun || (isBuilding = IsAtTank = PointAtBegun(car)) || (IsAtTank = PointAtDryEngine(car)) || PointAtBought(car) || (AsksToDrive = PointAtRunning(car)) || (isBuilding = PointAtWork(car, assembler))) ForgetNeeds();
+        if (holdsFun || (isBuilding = IsAtTank = PointAtBegun(car)) || (IsAtTank = PointAtPump(car) || PointAtDryEngine(car)) || PointAtBought(car) || (AsksToDrive = PointAtRunning(car)) || (isBuilding = PointAtWork(car, assembler))) ForgetNeeds();
         // While it is charged nobody can drive it, and nobody is sent away.
         else if (!PointAtNeeds(car) && !PointAtCharger(car) && (car.State.boosterConnected || !(AsksToDrive = PointAtSeat(car)) && !PointAtBackDoor())) nextCarPartMarker.Off();
         StepBack(car, assembler, seconds, isBuilding);
