@@ -723,6 +723,23 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void TheMirrorOfAWornDoorComesOffFirstAlsoForWhoeverPointsBesideItOrHasTriedTheDoor()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerEyes eyes, CarView car, HighlightConfiguration looks) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!, GameWorld.Self.highlightConfig);
+        (MainCarPart door, MainCarPart mirror) = (car.Assembler!.GetCurrentPart("door fl")!, car.Assembler.GetCurrentPart("mirror l")!);
+        door.HintAs(looks.Worn);
+        mirror.HintAs(looks.Removable);
+        mirror.ghost.ShowAlarm();
+        mirror.HoverOn();
+        mirror.HoverOff();
+        Assert.True(mirror.IsNextToComeOff);
+        Bounds bounds = mirror.Object.GetInTree<Collider>()!.Bounds;
+        Vector3 from = bounds.Center with { Y = bounds.Min.Y - 0.02f } - 1.2f * car.Transform.Right;
+        LedTo(mirror, () => Assert.Equal(mirror, eyes.WhatIsMeantAt(from, car.Transform.Right)?.Entity));
+    }
+
+    [Fact]
     public void OutInTheYardItIsEnoughToLookAlmostAtAThing()
     {
         using var game = new PlayedGame(folder);

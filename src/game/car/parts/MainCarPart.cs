@@ -204,16 +204,18 @@ public class MainCarPart : CarPart, ICarPart
         if (!Flags.IsHinted) OutlineOff();
     }
 
-    public void HoverOn() => OutlineForNow(Highlights.LookAt);
+    public void HoverOn()
+    {
+        // A hint comes back, whatever else it has glowed for meanwhile.
+        if (!Flags.IsHinted) (Flags.BeforeHoverOutlineState, beforeHoverProfile) = (Effect.highlighted, Effect.profile);
+        OutlineAs(Highlights.LookAt);
+    }
 
     public void HoverOff()
     {
         Effect.ProfileLoad(beforeHoverProfile);
         Effect.highlighted = (Flags.IsInstalled || Flags.IsHinted) && Flags.BeforeHoverOutlineState && beforeHoverProfile != null;
     }
-
-    /// <summary>A broken part that must come off before a new one fits.</summary>
-    public void ShowNextToUninstall() => OutlineForNow(Highlights.Alarm);
 
     internal void OutlineAs(HighlightProfile profile)
     {
@@ -239,12 +241,5 @@ public class MainCarPart : CarPart, ICarPart
         if (at.Get<ScrewView>() != null) return;
         at.Layer = Layer.CarPart;
         foreach (SceneObject child in at.Children) SetLayerOfTree(child);
-    }
-
-    void OutlineForNow(HighlightProfile profile)
-    {
-        Flags.BeforeHoverOutlineState = Effect.highlighted;
-        beforeHoverProfile = Effect.profile;
-        OutlineAs(profile);
     }
 }

@@ -86,7 +86,7 @@ sealed partial class Intent(PlayerController player)
 
     float MeasureTouched(Entity thing, Hit hit) =>
         hit.Distance > CommandFacts.ReachTo(thing, player.config) ? IsAskedFor(thing) ? Unasked : TooFar
-        : IsAskedFor(thing) ? -AsNear
+        : IsAskedFor(thing) && !CarriesNext(thing) ? -AsNear
         : !player.IsOfUse(thing, hit.Distance) || IsBesidesPlace(thing) ? OfNoUse
         : IsOpenOverNext(thing) ? OpenAbove
         // Nobody takes a thing right through somebody who stands before it.
@@ -94,6 +94,9 @@ sealed partial class Intent(PlayerController player)
         // Whoever aims between the worn part and the marked new one wants that.
         : thing is MainCarPart { Flags: { IsInstalled: false, broken: true } } ? AsWideAsAThumb + BulkOf(thing, hit.Collider)
         : BulkOf(thing, hit.Collider);
+
+    /// <summary>A worn door glows as well, but its mirror comes off first.</summary>
+    bool CarriesNext(Entity thing) => next is MainCarPart { IsNextToComeOff: true } && next != thing && next.Object.IsWithin(thing.Object);
 
     /// <summary>A small thing that can be carried away is never in the way.</summary>
     float BulkOf(Entity thing, Collider collider)
