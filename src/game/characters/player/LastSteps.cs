@@ -39,8 +39,8 @@ public sealed class LastSteps(PlayerController player)
     public ECommand TakeWish(Entity? seen, ECommand main, ECommand other)
     {
         if (goal == null || seen != goal) return ECommand.None;
-        // What he brings to a shut trunk goes in after that is open.
-        ECommand wish = main == wanted || wanted == ECommand.PutIntoTrunk && main == ECommand.OpenClose ? main : other == wanted ? other : ECommand.None;
+        // What he brings to a shut trunk goes in after that is open, and at a door it goes onto the seat.
+        ECommand wish = main == wanted || (wanted, main) is (ECommand.PutIntoTrunk, ECommand.OpenClose) or (ECommand.OpenClose, ECommand.PutIntoTrunk) ? main : other == wanted ? other : ECommand.None;
         if (wish != ECommand.None) Forget();
         return wish;
     }
