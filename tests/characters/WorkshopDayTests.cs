@@ -1155,13 +1155,13 @@ public sealed class WorkshopDayTests : IDisposable
         Look(umbrella.Object.Get<Collider>()!.Bounds.Center);
         Assert.Equal(ECommand.Grab, player.state.mainCommand);
 
-        // The key is for who stands at the driver's seat.
+        // At home he reaches the key from everywhere, but the lid comes first.
         car.Doors.ToggleTrunkOpen();
         car.EnterState(ECarViewState.FreeDrive);
         car.State.engineRunning = true;
         game.Do("wait 1.5");
         Look(trunk.PointToWorld(new Vector3(0.1f, 0.1f, 0)));
-        Assert.Equal((ECommand.OpenClose, ECommand.None), (player.state.mainCommand, player.state.otherCommand));
+        Assert.Equal((ECommand.OpenClose, ECommand.ToggleEngine), (player.state.mainCommand, player.state.otherCommand));
         game.Do("press main\nwait 1.5");
         Assert.True(car.State.trunkDoorOpen);
         Look(umbrella.Object.Get<Collider>()!.Bounds.Center);
@@ -1263,7 +1263,6 @@ public sealed class WorkshopDayTests : IDisposable
         }
     }
 
-    /// <summary>In reverse gear, with the door open that he got out by.</summary>
     /// <summary>Its parts are one shell then. What fits is fitted all the same, also when a hint showed its place before he got in, and for all else he reads that she has to stand still.</summary>
     [Fact]
     public void WhoeverWorksAtARunningCarFitsWhatHeBringsAndIsOfferedTheKeyForAllElse()
@@ -1305,6 +1304,7 @@ public sealed class WorkshopDayTests : IDisposable
         }
     }
 
+    /// <summary>In reverse gear, with the door open that he got out by.</summary>
     [Fact]
     public void ACarThatIsLeftRunningStaysWhereItIs()
     {
