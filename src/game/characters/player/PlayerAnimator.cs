@@ -151,6 +151,9 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     /// <summary>His right hand lies on a place that moves, with the palm ahead and the fingers up.</summary>
     public void WorkFromNear(Transform place) => WorkFromNear(place, flat);
 
+    /// <summary>From his fist at a wrench to his shoulder, for who looks that way.</summary>
+    public Vector3 ArmAtWrench(Quaternion view) => Vector3.Transform(fromBelow, view) * ArmLength;
+
     /// <summary>His right fist stays round its handle, whatever bolt that turns.</summary>
     public void TurnFromNear(Wrench wrench)
     {
@@ -522,12 +525,11 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     }
 
     /// <summary>How far he has to move for his shoulder to be there, seen from his right hand, in lengths of his arm.</summary>
-    Vector3 ToShoulder(Vector3 way)
-    {
-        Transform forearm = chainIkRight.Object.Parent!.Transform, shoulder = forearm.Object.Parent!.Transform;
-        float arm = Vector3.Distance(shoulder.Position, forearm.Position) + Vector3.Distance(forearm.Position, chainIkRight.Transform.Position);
-        return handIkRight.Position + way * arm - shoulder.Position;
-    }
+    Vector3 ToShoulder(Vector3 way) => handIkRight.Position + way * ArmLength - RightForearm.Parent!.Transform.Position;
+
+    float ArmLength => Vector3.Distance(RightForearm.Parent!.Transform.Position, RightForearm.Transform.Position) + Vector3.Distance(RightForearm.Transform.Position, chainIkRight.Transform.Position);
+
+    SceneObject RightForearm => chainIkRight.Object.Parent!;
 
     Transform LeftArm => chainIkLeft.Object.Parent!.Parent!.Transform;
 

@@ -91,7 +91,7 @@ public sealed class Wrench : GenericHeldProp
     {
         (float toBolt, float half) = (ToBoltSeconds, RotateDuration * screw.ShareOfTime);
         if (within is { } seconds) (toBolt, half) = (seconds / 3, seconds / 3);
-        fit = screw.HeadRadius > 0 ? screw.HeadRadius / HoleRadius : 1;
+        fit = FitOf(screw);
         // Bolts that come nearer to the eyes are smaller, and so is what sits on them.
         Transform.LocalScale *= fit * screw.Transform.WorldScale.X / Transform.WorldScale.X;
         prop.PlaceAnimated(SitOn(screw), wrenchBoltPos * fit, wrenchBoltRot, toBolt);
@@ -111,6 +111,18 @@ public sealed class Wrench : GenericHeldProp
         });
     }
 
+    /// <summary>Where he will hold it at a bolt, for who looks that way.</summary>
+    public Vector3 HandAt(ScrewView screw, Quaternion view)
+    {
+        Vector3 up = screw.Transform.Up, hand = FitOf(screw) * screw.Transform.WorldScale.X * (wrenchBoltPos + HandIn(wrenchBoltRot));
+        return screw.Transform.Position + up * hand.Y - FreeWay(screw.Transform.Position - up * Sinks, up, view) * hand.Z;
+    }
+
+    /// <summary>The same while it waits, in the picture.</summary>
+    public Vector3 WaitingHand => wrenchVirtualCamPos + HandIn(wrenchVirtualCamRot);
+
+    Vector3 HandIn(Vector3 angles) => Handle is { } handle ? Vector3.Transform(Transform.PointToLocal(handle.Position), Angles.ToRotation(angles)) : Vector3.Zero;
+
     /// <summary>With its handle to where he holds it.</summary>
     Transform SitOn(ScrewView screw)
     {
@@ -119,13 +131,15 @@ public sealed class Wrench : GenericHeldProp
         else seat.Object.SetParent(screw.Object.Parent);
         turned = screw;
         seat.LocalScale = screw.Transform.LocalScale;
-        Vector3 up = screw.Transform.Up, back = -FreeWay(screw.Transform.Position - up * Sinks, up), right = Vector3.Cross(up, back);
+        Vector3 up = screw.Transform.Up, back = -FreeWay(screw.Transform.Position - up * Sinks, up, Stage.Drawing.Camera!.Transform.Rotation), right = Vector3.Cross(up, back);
         var axes = new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, back.X, back.Y, back.Z, 0, 0, 0, 0, 1);
         seat.SetPose(screw.Transform.Position, Quaternion.CreateFromRotationMatrix(axes) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MiddleOfStrokes * MathF.PI / 180));
         return seat;
     }
 
-    Vector3 FreeWay(Vector3 bolt, Vector3 up)
+    static float FitOf(ScrewView screw) => screw.HeadRadius > 0 ? screw.HeadRadius / HoleRadius : 1;
+
+    Vector3 FreeWay(Vector3 bolt, Vector3 up, Quaternion view)
     {
         MeshView? body = world.mainCarView?.bodyRoot?.Get<MeshView>();
         foreach (Vector3 one in toHand)
@@ -134,7 +148,7 @@ public sealed class Wrench : GenericHeldProp
 
         Vector3 InPlane(Vector3 inPicture)
         {
-            Vector3 away = Vector3.Transform(inPicture, Stage.Drawing.Camera!.Transform.Rotation);
+            Vector3 away = Vector3.Transform(inPicture, view);
             return Vector3.Normalize(away - up * Vector3.Dot(away, up));
         }
     }

@@ -39,16 +39,22 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         var loose = new List<int>(part.ScrewsCount);
         player.assembler!.Bolts.GetUnscrewedBolts(part.ID, loose);
         part.SetScrewsHighlighted(loose);
-        part.AsAtHome(() => camera.ShowAt(part, isByHeart ? QuickFlight : ScrewCamera.FlightSeconds));
-        ui.Show(part, isByHeart ? null : ReturnFromState);
         player.state.IsHolding(out Wrench? wrench);
+        wrench?.TakeFor(part);
+        bool showsArm = false;
+        part.AsAtHome(() =>
+        {
+            camera.ShowAt(part, isByHeart ? QuickFlight : ScrewCamera.FlightSeconds);
+            showsArm = wrench != null && player.animator is { } body && camera.ShowsWhole(body.ArmAtWrench(camera.Transform.Rotation), wrench, part);
+        });
+        ui.Show(part, isByHeart ? null : ReturnFromState);
         ui.Ring.Show(isByHeart ? null : wrench);
         ui.Ring.GoTo(part.NextAfter(null));
         if (wrench != null)
         {
-            wrench.TakeFor(part);
             wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, isByHeart ? QuickFlight : MoveSeconds);
-            player.animator?.TurnFromNear(wrench);
+            // A hand without an arm, or with one that comes out of a panel, is worse than none.
+            if (showsArm) player.animator?.TurnFromNear(wrench);
         }
         world.sm!.StartRoutine(isByHeart ? TightenByHeart(part) : GoOnWhileHeld(part));
         return Task.CompletedTask;
