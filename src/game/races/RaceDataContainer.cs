@@ -78,11 +78,17 @@ public sealed class RaceDataContainer : IRace
     /// <summary>He wants to be put back on the road, and has said so in the menu.</summary>
     public bool AsksForWayBack { get; set; }
 
+    /// <summary>He has left the grid before the lights went out: nobody starts any more.</summary>
+    public bool IsCalledOff { get; set; }
+
     /// <summary>Where the player wants to when he has read how it went.</summary>
     public EAfterRace then;
 
     /// <summary>The race is on: the lights are out, and nobody has arrived whom it waits for.</summary>
     public bool IsRunning => !tracker.IsOver();
+
+    /// <summary>He sits at the wheel, be it before the lights, and may want a rest.</summary>
+    public bool CanPause => IsRunning || signal == ERaceSignal.Wait;
     public float PlayerTime => playerRaceCar.RaceData.FinishTime;
     public int PlayerPlace => playerRaceCar.RaceData.Place;
     public bool HasNitro => carView?.State.nitroPresent == true;

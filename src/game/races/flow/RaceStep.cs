@@ -64,6 +64,8 @@ public sealed class RaceStep : RoadStep
     void GiveUp(Action then)
     {
         if (director.Race is { IsRunning: true } race) RivalsForm.LearnFromGivingUp(race.careerData!, race.raceMeta, race.tracker.Gap(race.playerRaceCar, race.tracker.Participants[0]), race.tracker.GetTimeElapsed(), race.playerRaceCar.RaceData.Way / race.tracker.TotalLapsCount, race.carView?.carId ?? ECarID.None);
+        director.Race?.IsCalledOff = true;
+        director.countdown.Hide();
         then();
     }
 

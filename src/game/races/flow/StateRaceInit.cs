@@ -29,11 +29,16 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
 
     void Begin()
     {
+        if (flight.IsAlive()) return; // the settings covered it
+        RaceDataContainer race = Race;
         flight = Race.raceView!.cameraAnimationStart.Spawn<RaceCameraAnimation>()!;
         flight.Transform.CopyPosRot(Race.raceView.playerSpawnPoint);
         director.countdown.Show();
         if (Race.raceMeta.isNight || Race.raceMeta.light == "dusk") SwitchLightsOn();
-        flight.PlayStart(what => director.Try(() => Hear(what)));
+        flight.PlayStart(what =>
+        {
+            if (!race.IsCalledOff) director.Try(() => Hear(what));
+        });
         flight.SkipsTo = FirstLight;
         if (Race.isKnown) flight.Skip();
         else director.skipHint.Active = true;

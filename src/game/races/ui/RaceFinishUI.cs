@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The end of a race: place and time, who else came when, what it paid, and how far it is to the next level.</summary>
 public sealed class RaceFinishUI : RaceFinishPage
 {
-    const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f, UntilPrize = 0.5f, BetweenWishes = 0.75f, Remembered = 2.6f; // seconds
+    const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f, UntilPrize = 0.5f, UntilKeys = 0.5f, BetweenWishes = 0.75f, Remembered = 2.6f; // seconds
     const string Placement = "double_reward_race";
 
     [Handed] readonly GameWorld world = null!;
@@ -64,11 +64,13 @@ public sealed class RaceFinishUI : RaceFinishPage
 
     RaceResult result = null!;
     TaskCompletionSource? read;
+    double takesKeysFrom;
 
     public override Task Show(RaceDataContainer race, CancellationToken token)
     {
         result = race.result!;
         read = new TaskCompletionSource();
+        takesKeysFrom = Stage.Clock.RealSeconds + UntilKeys;
         token.Register(() => read.TrySetCanceled());
         Object.Active = true;
         ShowPlace(race);
@@ -113,6 +115,7 @@ public sealed class RaceFinishUI : RaceFinishPage
 
         void GoOn(EAfterRace to)
         {
+            if (!IsOpenToKeys) return;
             race.then = to;
             Continue();
         }
@@ -285,9 +288,13 @@ public sealed class RaceFinishUI : RaceFinishPage
         sum.CountTo(2 * result.Money + result.ChallengeMoney);
     });
 
+    /// <summary>Whoever pressed a key to see how it went has not read yet what the same key does here.</summary>
+    bool IsOpenToKeys => Stage.Clock.RealSeconds >= takesKeysFrom;
+
     /// <summary>The back key does it too.</summary>
     public void Continue()
     {
+        if (!IsOpenToKeys) return;
         continueButton.RemoveMainCallback(Continue);
         read?.TrySetResult();
     }

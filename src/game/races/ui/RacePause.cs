@@ -11,7 +11,7 @@ public sealed class RacePause : PauseMenu
     {
         where.Text = RLM.Translate(race.raceMeta.racePathSceneName);
         ((RaceAgainButton)again).Show(world, race);
-        wayBack.Object.Active = race.raceMeta.raceType != ERaceType.DragRace;
+        wayBack.Object.Active = race is { IsRunning: true, raceMeta.raceType: not ERaceType.DragRace };
         GoBack = () => race.AsksForWayBack = true;
         energy.Object.Active = race.energyPaid > 0 && world.Data.IsEnergyShortFor(race.energyPaid);
         energy.Text = RLM.TranslateInsert("race_energy_gone", $"{race.energyPaid}");

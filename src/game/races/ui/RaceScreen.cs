@@ -14,7 +14,7 @@ public sealed class RaceScreen : Component
     public void OpenMenu()
     {
         if (Stage.Input.WasPressed(Key.East)) return; // at the wheel this button brings the car back to the road
-        if (world is not { sm: { } machine } || world.race?.IsRunning == false || WorldState.UIInputBlocked) return;
+        if (world is not { sm: { } machine } || world.race?.CanPause == false || WorldState.UIInputBlocked) return;
         if (world.race is { } race) pause.Open(race, settings);
         else machine.EnterOnNewLayer(settings, exitPreviousLayer: true, delay: 0);
     }
