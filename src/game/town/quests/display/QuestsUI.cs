@@ -35,6 +35,9 @@ public sealed class QuestsUI : Component, IEveryFrame
     /// <summary>What is no job of his is told once, and then only when he asks: on the map and the road he finds it anyway.</summary>
     const float TellingSeconds = 6;
 
+    /// <summary>So long it takes him to have read of it.</summary>
+    const float SecondsToRead = 1;
+
     /// <summary>In km/h.</summary>
     const float Drives = 10;
 
@@ -90,6 +93,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         shortDescriptionBlock.Active = !fullDescriptionBlock.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && world.player?.state.HeldPart == null && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
         answer.Active = shortDescriptionBlock.Active && !isToldAnyway;
         if (shortDescriptionBlock.Active) toldFor += seconds;
+        if (toldFor > SecondsToRead && !quests.IsWithoutCar) known = Tracked?.questId;
         head.Active = Tracked == null || world is not { player.state.flags.IsInCar: true };
         more.Active = Tracked != null && CanOpen && Stage.Input.Device != InputDevice.Touch;
         milestones.ShowNext(quests);
@@ -121,9 +125,8 @@ public sealed class QuestsUI : Component, IEveryFrame
     /// <summary>At home he knows after a moment what he has promised, and what has to wait for a car is no news to who has never heard of it. What comes before it the marker says.</summary>
     bool IsPromiseWorthSaying(QuestSystem quests, QuestNode promised)
     {
-        if (!quests.IsWithoutCar) known = promised.questId;
         bool isAtHome = world.player is { state.flags.IsInCar: false } player && world.assistantAI?.IsAtHome(player.Transform.Position) == true;
-        return !isAtHome || CarFirst == null && world.assemblingScene?.help is not { AsksToDrive: true } && known == promised.questId && IsNews();
+        return !isAtHome || CarFirst == null && world.assemblingScene?.help is not { AsksToDrive: true } && (!quests.IsWithoutCar || known == promised.questId) && IsNews();
     }
 
     /// <summary>Who builds a car is not called away from it.</summary>
