@@ -20,6 +20,9 @@ public sealed partial class AssemblingHelpSystem
     /// <summary>Fitted by his own hands: nobody is sent for what others have left empty.</summary>
     readonly HashSet<MainCarPart> freshTanks = [];
 
+    /// <summary>The one that he was sent to fill, and what he had fitted last by then.</summary>
+    (MainCarPart Tank, MainCarPart? Fitted)? askedToFill;
+
     (ECarLiquidType Type, AssemblingHelpMarker Marker, string Text)[] Liquids => field ??=
     [
         (ECarLiquidType.Fuel, liquidFuelMarker, "marker_low_fuel"), (ECarLiquidType.Oil, liquidOilMarker, "marker_low_oil"),
@@ -40,7 +43,7 @@ public sealed partial class AssemblingHelpSystem
         return hasNext;
     }
 
-    /// <summary>Who has fitted a tank fills it, as long as he is there. Fuel wants a flap, and an engine gets its oil in its car.</summary>
+    /// <summary>Who has fitted a tank fills it, as long as he is there. If he builds on instead, it can wait until she is to run. Fuel wants a flap, and an engine gets its oil in its car.</summary>
     bool PointAtFreshTank(CarView car)
     {
         foreach ((ECarLiquidType type, _, _) in Liquids)
@@ -48,7 +51,10 @@ public sealed partial class AssemblingHelpSystem
             if (type == ECarLiquidType.Fuel || !NeedsPour(car, type, out CarLiquidTank? tank, out LiquidCanister? canister) || tank.carPart is not { } part) continue;
             if (part == player.Building.LastFitted) freshTanks.Add(part);
             else if (canister.LeftAmount01() < EmptyCanister) continue;
-            if (freshTanks.Contains(part) && (type != ECarLiquidType.Oil || car.State.engineAttached)) return PointAtCanister(car, tank, canister);
+            if (!freshTanks.Contains(part) || type == ECarLiquidType.Oil && !car.State.engineAttached) continue;
+            if (askedToFill?.Tank != part) askedToFill = (part, player.Building.LastFitted);
+            if (askedToFill?.Fitted == player.Building.LastFitted) return PointAtCanister(car, tank, canister);
+            freshTanks.Remove(part);
         }
         return false;
     }
