@@ -24,7 +24,7 @@ sealed partial class Intent(PlayerController player)
     // In meters, from the middle of somebody's chest.
     const float Shoulder = 0.25f, Arm = 0.5f, Chest = 1.3f, FaceAboveChest = 0.3f, BesidePost = 0.15f;
 
-    /// <summary>For each meter ahead: whoever stands before somebody and has him in the middle third of the picture faces him.</summary>
+    /// <summary>For each meter ahead: whoever stands before somebody and has him in the middle third of the picture faces him. Whom he was sent to he faces from across the street.</summary>
     const float FaceToFace = 0.45f;
 
     /// <summary>In meters, before him and up to his belt.</summary>
@@ -263,7 +263,7 @@ sealed partial class Intent(PlayerController player)
             if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk || least < OfNoUse && npc != awaited) continue;
             Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
             float ahead = Vector3.Dot(toChest, way), beside = Vector3.Distance(toChest, ahead * way);
-            float width = !isFree ? MathF.Min(Shoulder + AsWideAsAHand * ahead, npc == awaited ? ahead : Arm) : Shoulder + (toChest.Length() < HeroEntity.MaxDistanceToNpc ? FaceToFace : AsWideAsAHand) * ahead;
+            float width = !isFree ? MathF.Min(Shoulder + AsWideAsAHand * ahead, npc == awaited ? ahead : Arm) : Shoulder + (npc == awaited || toChest.Length() < HeroEntity.MaxDistanceToNpc ? FaceToFace : AsWideAsAHand) * ahead;
             if (ahead <= 0 || toChest.Length() > AcrossStreet || beside > width) continue;
             Vector3 aside = BesidePost * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, toChest));
             // Over a counter one sees only his face, and behind a post only his shoulders.
