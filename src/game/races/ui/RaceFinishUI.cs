@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The end of a race: place and time, who else came when, what it paid, and how far it is to the next level.</summary>
 public sealed class RaceFinishUI : RaceFinishPage
 {
-    const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f, UntilPrize = 0.5f, UntilKeys = 0.5f, BetweenWishes = 0.75f, Remembered = 2.6f; // seconds
+    const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f, UntilPrize = 0.5f, UntilKeys = 0.4f, BetweenWishes = 0.75f, Remembered = 2.6f; // seconds
     const string Placement = "double_reward_race";
 
     [Handed] readonly GameWorld world = null!;
