@@ -1041,9 +1041,10 @@ public sealed class WorkshopDayTests : IDisposable
     }
 
     [Theory]
+    [InlineData(4, "bumper front", "light fl")] // the last one ends the order
     [InlineData(10, "trunk")]
     [InlineData(11, "hood", "grille")]
-    public void AnOldPartStaysWhereSomebodyHasPutItWhenTheNewOneIsOn(int order, params string[] places)
+    public void AnOldPartStaysWhereSomebodyHasPutItAndTheNewOneOnTheCar(int order, params string[] places)
     {
         using var game = new PlayedGame(folder);
         game.Do($"""
@@ -1061,6 +1062,7 @@ public sealed class WorkshopDayTests : IDisposable
         };
         game.Do("follow the guide\nwait 1");
         foreach (MainCarPart part in old) Assert.InRange(Vector3.Distance(before[part], part.Transform.Position), 0, 0.8f); // he may push it with his feet
+        foreach (MainCarPart part in places.Select(place => car.GetCurrentPart(place)!)) Assert.InRange(Vector3.Distance(part.heldPart.GetWorldInstalledPosition(), part.Transform.Position), 0, 0.01f);
     }
 
     [Fact]

@@ -109,6 +109,8 @@ public sealed class RepairOrderController : Component, IEveryFrame
         DoAnalytics(result.Money, result.IsFirstTime);
         world.sceneService.SaveGame();
         customer.Say(RLM.Translate($"{Order.id}_{result.Rank}".ToLowerInvariant()));
+        // The last part is on the car before the player lets go of it: dropped now, it would fall off again.
+        yield return Wait.Frame;
         Entity? tool = world.player!.state.entHeldMain;
         world.player.Hands.ForceDropEverythingInHands(null);
         // Thrown down they would fly through the picture, and so would the part that has just made room for the new one.
