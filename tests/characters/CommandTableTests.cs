@@ -27,6 +27,7 @@ public class CommandTableTests
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Fixed | Fact.Installed | Fact.Door | Fact.LooseBolts | Fact.ScrewingAllowed | Fact.WrenchAtBelt, ECommand.EnterScrewing, ECommand.Uninstall)]
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Loose, ECommand.Grab, ECommand.None)]
     [InlineData(EntityType.None, EntityType.CarPart, Fact.Near | Fact.Ghost, ECommand.None, ECommand.None)]
+    [InlineData(EntityType.None, EntityType.FuelGun, Fact.Near, ECommand.UninstallFuelgun, ECommand.None)] // from its pump
     [InlineData(EntityType.None, EntityType.Booster, Fact.Near | Fact.Busy, ECommand.SpeedUpProcess, ECommand.None)]
     [InlineData(EntityType.None, EntityType.Booster, Fact.Near, ECommand.Grab, ECommand.None)]
     [InlineData(EntityType.None, EntityType.CarTrunk, Fact.Near, ECommand.None, ECommand.None)]

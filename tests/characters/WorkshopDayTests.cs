@@ -1280,7 +1280,8 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.True(car.Assembler.TryUninstall(mirror));
         mirror.ghost.ShowPossible(toggleOriginal: false);
         player.Seat.CommandSitIntoCar();
-        game.Do("wait 2");
+        game.Do("wait 2\npress main\nwait 1");
+        Assert.False(car.State.engineRunning, "the press that was one too many to get in has started it");
         player.Seat.CommandToggleEngine();
         game.Do("wait 1");
         player.Seat.CommandExitCar();

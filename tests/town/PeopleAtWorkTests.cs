@@ -60,6 +60,34 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         Assert.True(benno.MayBeCalled);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("bumper back")]
+    public void WhoeverStandsWhereBennoBringsAPartDoesNotHoldHimUp(string brought)
+    {
+        using TestStage test = Open();
+        (AssistantAI benno, PlayerController player, CarView view) = (GameWorld.Self.assistantAI!, GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        CarAssembler car = view.Assembler!;
+        MainCarPart lamp = car.GetCurrentPart("lights back r")!, other = car.GetCurrentPart("lights back l")!;
+        lamp.PickedUp();
+        Assert.True(car.TryInstallHeldPart(lamp));
+        car.Bolts.Finish(lamp);
+        test.Run(60 * 3, 1f / 60);
+        player.SetPoint((other.heldPart.GetWorldInstalledAimPosition() - 0.9f * view.Transform.Forward) with { Y = view.Transform.Position.Y }, view.Transform.Rotation);
+        if (brought != "") player.Building.GrabCarPart(car.GetCurrentPart(brought)!);
+        benno.Twins!.Accept();
+        (float stands, float longest, Vector3 last) = (0, 0, default);
+        for (int i = 0; i < 60 * 10 && !car.IsFullInstalledPlaceID("lights back l"); i++)
+        {
+            test.Run(6, 1f / 60);
+            bool isStill = other.Flags.IsHeld && Vector3.Distance(last, benno.Transform.Position) < 0.02f;
+            (stands, last) = (isStill ? stands + 0.1f : 0, benno.Transform.Position);
+            longest = MathF.Max(longest, stands);
+        }
+        Assert.True(car.IsFullInstalledPlaceID("lights back l"));
+        Assert.InRange(longest, 0, 3);
+    }
+
     [Fact]
     public void BennoLeavesTheHoodToWhomTheCarBelongs()
     {

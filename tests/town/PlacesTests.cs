@@ -106,6 +106,12 @@ public sealed class PlacesTests : IDisposable
         Vector3 spout = car.Tanks.tankFuel!.Transform.PointToLocal(station.gun.Object.FindBelow("fuel nozzle.tip")!.Transform.Position);
         Assert.InRange(new Vector2(spout.X, spout.Z).Length(), 0, 0.01f);
         Assert.InRange(spout.Y, -0.1f, -0.05f);
+        PlayerController player = GameWorld.Self.player!;
+        Vector3 filler = car.Transform.PointToLocal(car.Tanks.fuelSlot!.Transform.Position);
+        player.SetPoint(car.Transform.PointToWorld(filler with { X = filler.X + MathF.CopySign(1.1f, filler.X), Y = 0 }), car.Transform.Rotation);
+        player.StartRoutine(new DemoPerson().Face(car.Tanks.fuelSlot.Transform.Position));
+        game.Do("wait 1");
+        Assert.Equal((ECommand.None, ECommand.UninstallFuelgun), (player.state.mainCommand, player.state.otherCommand));
         GameWorld.Self.happenings.Tell(What.TalkedTo, station.npc);
         game.Do("wait 2");
         Assert.InRange(car.Tanks.tankFuel.amount01, 0.3f, 0.8f);

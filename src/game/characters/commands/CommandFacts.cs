@@ -37,6 +37,7 @@ readonly record struct CommandFacts(EntityType Held, EntityType LookedAt, Fact F
         CarPartGhost ghost => Fact.Ghost | (held is MainCarPart part && PlayerEyes.IsGhostOf(part, ghost) ? Fact.OwnGhost : 0),
         MainCarPart part => FactsOfPart(part, player),
         MultiSocket => held is MainCarPart { Flags.IsMultiSocket: true } ? Fact.OpenSocket : 0,
+        CarFuelSlot { connectedEntity: FuelGun } or FuelGun { currentSlot: CarFuelSlot } => Fact.CarFuelSlot | Fact.Occupied | Fact.NozzleInCar,
         CarFuelSlot slot => Fact.CarFuelSlot | (!slot.IsEmpty() ? Fact.Occupied : slot.WaitingNozzle != null ? Fact.NozzleWaits : 0),
         FuelGunSlot slot => slot.IsEmpty() ? 0 : Fact.Occupied,
         GenericItemSlot slot => slot is { isOccupied: true, IsBusy: false } && slot.placedEntity.IsAlive() ? Fact.Occupied : 0,

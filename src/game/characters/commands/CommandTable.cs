@@ -77,6 +77,8 @@ static class CommandTable
         new(Kind.None, Kind.Prop, Fact.Refused, ECommand.None),
         .. Grabbed(Kind.Prop, Kind.Wrench, Kind.PaintGun, Kind.Polisher, Kind.Soda, Kind.PaintCleaner, Kind.Ball, Kind.MusicalRecord, Kind.LiquidCanister, Kind.Snowball, Kind.CarNumberPlate, Kind.StrobeLight, Kind.Toy, Kind.EngineHoist),
 
+        // On the other button than the one that has put it there, or one press too many would end it before the fuel runs.
+        new(Kind.None, Kind.None, Fact.NozzleInCar, ECommand.None, UninstallFuelgun),
         new(Kind.None, Kind.FuelGun, Fact.None, UninstallFuelgun),
         new(Kind.None, Kind.FuelsSlot, Fact.Occupied, UninstallFuelgun),
         new(Kind.None, Kind.FuelsSlot, Fact.NozzleWaits, InstallFuelGun),

@@ -18,5 +18,5 @@ public enum Fact : ulong
 
     // People and things.
     TakesItem = 1 << 20, Talks = 1 << 21, Occupied = 1 << 22, TankFits = 1 << 23, CarFuelSlot = 1 << 24, Busy = 1 << 25, Installed = 1 << 26,
-    Refused = 1 << 29, ScrewingAllowed = 1 << 30, NozzleWaits = 1ul << 32,
+    Refused = 1 << 29, ScrewingAllowed = 1 << 30, NozzleWaits = 1ul << 32, NozzleInCar = 1ul << 33,
 }

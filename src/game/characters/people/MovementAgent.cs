@@ -53,6 +53,9 @@ public sealed class MovementAgent : Component
     /// <summary>Nobody runs with his hands full.</summary>
     [NotAuthored] public bool IsLaden { get; set; }
 
+    /// <summary>He has excused himself, and waits for nobody who only stands there.</summary>
+    [NotAuthored] public bool GoesFirst { get; set; }
+
     /// <summary>In seconds: so long the player has been standing right before him.</summary>
     public float StoodBefore { get; private set; }
 
@@ -198,7 +201,7 @@ public sealed class MovementAgent : Component
         Vector3 free = PastPlayer(toCorner / distance, distance);
         lookDirection = free + AwayFromOthers(seconds, distance);
         Turn(seconds);
-        float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE || LetsPlayerPass(toCorner, seconds) || LetsPlayerSee(toCorner / distance, seconds) ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
+        float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE || !GoesFirst && (LetsPlayerPass(toCorner, seconds) || LetsPlayerSee(toCorner / distance, seconds)) ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
         currentSpeed = target == 0 ? 0 : currentSpeed < target ? MathF.Min(currentSpeed + acceleration * seconds, target) : MathF.Max(currentSpeed - 2 * acceleration * seconds, target);
         // The last step goes to the spot itself, whichever way he still turns.
         Vector3 way = distance < 2 * currentSpeed * seconds || distance < 0.3f ? Vector3.Normalize(toCorner) : Transform.Forward;

@@ -64,6 +64,12 @@ public sealed partial class PlayerController
     /// <summary>The last bolt has just gone in by itself.</summary>
     internal void ExpectOnceMore() => stillAtBolts = (Stage.Clock.RealSeconds + OnceMore, Eyes.GetRay().Way);
 
+    /// <summary>In the seat the engine has a key of its own, and its sign names that: whoever presses once too often to get in does not start it. Fingers press the sign itself.</summary>
+    void OnMainKey()
+    {
+        if (Stage.Input.Device == InputDevice.Touch || state is not { flags.IsInCar: true, mainCommand: ECommand.ToggleEngine, mainNeed: null }) OnMainCommandInput();
+    }
+
     public void OnMainCommandInput()
     {
         if (IsComingBack)

@@ -104,7 +104,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
             input.MoveInputReceived += Legs.OnMoveInput;
             input.RotationInputReceived += Head.OnRotateInput;
             input.CrouchInputReceived += Legs.OnCrouchInput;
-            input.InteractInputReceived += OnMainCommandInput;
+            input.InteractInputReceived += OnMainKey;
             input.AltInteractInputReceived += OnAltCommandInput;
         }
     }
@@ -116,7 +116,7 @@ public sealed partial class PlayerController : HeroEntity, IEveryFrame, ILateFra
             input.MoveInputReceived -= Legs.OnMoveInput;
             input.RotationInputReceived -= Head.OnRotateInput;
             input.CrouchInputReceived -= Legs.OnCrouchInput;
-            input.InteractInputReceived -= OnMainCommandInput;
+            input.InteractInputReceived -= OnMainKey;
             input.AltInteractInputReceived -= OnAltCommandInput;
         }
         inputs.Clear();

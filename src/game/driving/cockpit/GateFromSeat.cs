@@ -12,7 +12,7 @@ public sealed class GateFromSeat : Component, IEveryFrame
 
     bool? shownOpen;
 
-    // What he looks at has the same key, such as the ignition.
+    // What he looks at has the same key, such as a door, and so had the way in: until the engine runs, one press too many opens nothing.
     GarageDoorView? Gate => world is { player.state: { flags.IsInCar: true, mainCommand: ECommand.None }, assemblingScene.garageDoors: { isBlocked: false } gate } && gate.IsAlive() ? gate : null;
 
     public void Use()
@@ -25,7 +25,7 @@ public sealed class GateFromSeat : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         bool isNear = !WorldState.IsDialogue && Gate is { } gate && world.mainCarView is { } car && (car.Transform.Position - gate.approachPoint.Position).XZDistance2() < Reach * Reach
-            && !(gate.State && car.State.isInsideGarage); // the key that starts the engine, pressed twice, would shut it before him
+            && !(gate.State && car.State.isInsideGarage); // the key that opens it, pressed twice, would shut it before him
         if (offer.Active != isNear) offer.Active = isNear;
         if (!isNear) return;
         if (Gate!.State != shownOpen) word.TranslatePrintNow(word.textIdOnAwake = Gate.State ? "command_closegaragedoors" : "command_opengaragedoors");

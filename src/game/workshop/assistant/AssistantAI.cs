@@ -43,8 +43,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In seconds, between two looks for what was left to him.</summary>
     const float LooksRound = 1;
 
-    /// <summary>In meters: so near to his place, and farther where that looks, the player wants no second pair of hands. In seconds: so long he waits for room with the part.</summary>
-    const float LeavesRoom = 2.6f, LeavesPicture = 4, LongestWaitLaden = 8;
+    /// <summary>In meters: so near to his place, and farther where that looks, the player wants no second pair of hands. In seconds: so long he waits for room with the part, before he excuses himself.</summary>
+    const float LeavesRoom = 2.6f, LeavesPicture = 4, LongestWaitLaden = 1.5f;
 
     /// <summary>In meters, round what the player fetches next, or where he brings it, and how far off that he still is.</summary>
     const float LeavesNext = 1.6f, ComesLaden = 5;
@@ -394,7 +394,11 @@ public sealed class AssistantAI : Component, IEveryFrame
             if (!part.Flags.IsInstalled)
             {
                 yield return Wait.For(Pickup(part));
-                for (double latest = Stage.Clock.Seconds + LongestWaitLaden; isAtHisOwn && IsByPlayer(part.heldPart.GetWorldInstalledAimPosition()) && Stage.Clock.Seconds < latest;) yield return Wait.Frame;
+                for (double latest = Stage.Clock.Seconds + LongestWaitLaden; isAtHisOwn && !agent.GoesFirst && IsByPlayer(part.heldPart.GetWorldInstalledAimPosition());)
+                {
+                    if (agent.GoesFirst = Stage.Clock.Seconds > latest) Say("ai_excuse_me");
+                    yield return Wait.Frame;
+                }
                 yield return Wait.For(WalkTo(part.heldPart.GetWorldInstalledPosition()));
                 yield return Wait.Seconds(DELAY_INSTALL);
                 if (InstallHeld(assembler, part)) didInstallCount++;
@@ -590,7 +594,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         held = null;
         Hands.LetGo();
-        (npc.HandsFull, agent.IsLaden) = (false, false);
+        (npc.HandsFull, agent.IsLaden, agent.GoesFirst) = (false, false, false);
         Moves.Set("carry", false);
     }
 
