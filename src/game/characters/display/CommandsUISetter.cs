@@ -46,7 +46,7 @@ public sealed class CommandsUISetter : Component
         // Where he has a use for what he carries, nobody asks him to put it down.
         interactionBtnOther.BeAsked(asked != ECommand.None && asked == state.otherCommand && (asked != ECommand.Drop || state.mainCommand == ECommand.None));
         // A broken part only has to go, and the button that glows says so. Of what sits below others nobody has asked how to take it off; whoever presses all the same hears it.
-        ShowNeeded(goesThere || state.HeldPart is { Flags.broken: true } && asked == ECommand.Drop ? null : state.wayThere ?? state.mainNeed ?? (state is { mainCommand: ECommand.None, otherCommand: not ECommand.Uninstall } ? state.otherNeed : null));
+        ShowNeeded(goesThere || state.HeldPart is { Flags.broken: true } && asked == ECommand.Drop ? null : state.wayThere ?? state.mainNeed ?? (state is { mainCommand: ECommand.None, otherCommand: not ECommand.Uninstall } ? state.otherNeed : WhatItWaitsFor(state)));
         steps.Active = state.wayThere != null;
         if (state.wasRefused) NodAt();
         state.wasRefused = false;
@@ -60,6 +60,10 @@ public sealed class CommandsUISetter : Component
         Show(interactionBtnMain, main, mainOffer, state);
         Show(interactionBtnOther, other, state.otherOffer, state);
     }
+
+    /// <summary>No guide leads to music, so whoever finds some on the floor reads before he carries it to the car that something else comes first.</summary>
+    Need? WhatItWaitsFor(PlayerState state) =>
+        state is { mainCommand: ECommand.Grab, entLookAt: MainCarPart { Flags: { IsMusic: true, IsInstalled: false } } part } && part.IsAlive() ? world.player?.assembler?.NeededToInstall(part) : null;
 
     void ShowNeeded(Need? first)
     {
