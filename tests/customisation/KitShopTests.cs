@@ -24,7 +24,7 @@ public sealed class KitShopTests
             Assert.Equal(EPurchaseResult.NotEnoughMoney, shop.TryPurchase("clerk_pro_wheels"));
 
             // He looks at others, and at his own, before he goes.
-            Assert.Null(shop.TakeOff(EKitCategory.Wheels));
+            shop.TakeOff(EKitCategory.Wheels);
             car.Await(new KitsOnShow(car.View).Show(shop.LookOf(EKitCategory.Wheels, "clerk_pro_wheels")));
             saved = (RecordText.Copy(car.Saves), RecordText.Copy(car.World.kitsDataService.KitsSaves));
         }
@@ -52,7 +52,7 @@ public sealed class KitShopTests
 
         car.SetUpAgain();
         car.Build(wheels);
-        Assert.Equal("clerk_street_wheels", shop.TakeOff(EKitCategory.Wheels));
+        shop.TakeOff(EKitCategory.Wheels);
         Assert.Null(shop.ChosenOf(EKitCategory.Wheels));
         car.SetUpAgain();
         Assert.All(wheels, place => Assert.Equal(car.Rules.Variants.StockPartOf(place), car.Part(place).ID));
@@ -74,7 +74,7 @@ public sealed class KitShopTests
         shop.Wear("clerk_street_wheels");
         shop.Wear("clerk_pro_wheels");
         Assert.Equal(("clerk_pro_wheels", false, 10), (shop.ChosenOf(EKitCategory.Wheels), shop.IsWaiting(EKitCategory.Wheels), car.World.purse.Money));
-        Assert.Equal("clerk_pro_wheels", shop.TakeOff(EKitCategory.Wheels));
+        shop.TakeOff(EKitCategory.Wheels);
         Assert.Null(shop.ChosenOf(EKitCategory.Wheels));
     }
 

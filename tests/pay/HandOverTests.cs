@@ -126,6 +126,29 @@ public sealed class HandOverTests : IDisposable
 
     /// <summary>Whatever comes onto the lift meanwhile: nothing that a job has lying about is ever in two places, or comes back to where he took it.</summary>
     [Fact]
+    public void WhoeverOnlyLooksAtPartsKeepsThoseOnHisCar()
+    {
+        using var game = new PlayedGame(folder, "main_menu");
+        game.Do("""
+            cheat "finished car Clerk"
+            cheat "wear kit clerk_street_wheels"
+            cheat "garage"
+            expect arrived
+            click "parts"
+            wait 0.5
+            click "wheels"
+            wait 0.5
+            click "clerk_pro_wheels"
+            wait 1
+            """);
+        Assert.Equal("clerk_pro_wheels_wheel_fl", Wheel());
+        game.Do("key back\nwait 1");
+        Assert.Equal("clerk_street_wheels_wheel_fl", Wheel());
+
+        static string Wheel() => World.mainCarView!.Assembler!.GetCurrentPart("wheel fl")!.ID;
+    }
+
+    [Fact]
     public void EachThingOfAJobStaysWhereItWasLeft()
     {
         const string Given = "given", Loaded = "in the car", Lies = "lies elsewhere";

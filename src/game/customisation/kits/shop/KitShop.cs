@@ -106,12 +106,11 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
     }
 
     /// <summary>The car is as it came there. What is paid for and waits to be fitted stays ordered, whatever he looks at meanwhile.</summary>
-    /// <returns>What came off.</returns>
-    public string? TakeOff(EKitCategory category)
+    public void TakeOff(EKitCategory category)
     {
-        if (IsWaiting(category) || TakeOffChosen(category) is not { } kit) return null;
+        if (IsWaiting(category)) return;
+        TakeOffChosen(category);
         Count();
-        return kit;
     }
 
     /// <param name="isFull">Bottles that somebody gives away are empty; Ottoline fills them.</param>
@@ -132,12 +131,11 @@ public sealed class KitShop(GameWorld world, CarAssembler car)
         Count();
     }
 
-    string? TakeOffChosen(EKitCategory category)
+    void TakeOffChosen(EKitCategory category)
     {
-        if (ChosenOf(category) is not { } kit) return null;
+        if (ChosenOf(category) is not { } kit) return;
         kits.RemoveKitFromChosen(CarId, kit);
         foreach (string uid in Items[kit].itemsIds) car.Variants.SetUIDForPlace(car.Variants.StockPartOf(car.GetPlaceId(uid)), car.GetPlaceId(uid));
-        return kit;
     }
 
     void Count()

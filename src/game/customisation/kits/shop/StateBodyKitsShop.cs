@@ -94,12 +94,12 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
         Try();
     }
 
-    /// <summary>What is his goes on at once. Whatever else he looks at, takes off what was fitted there before.</summary>
+    /// <summary>What is his goes on at once. Whatever else he looks at is only tried on, and what was there is back when he looks away.</summary>
     void OnNewCell()
     {
         (EKitCategory category, string? kit) = (menu!.kitsUI.CurrentCategory, menu.kitsUI.CurrentKit);
         if (kit != null && shop.IsOwned(kit)) shop.Wear(kit);
-        else if (shop.TakeOff(category) is { } off && kit != null) Say(RLM.TranslateInsert("kits_came_off", RLM.TranslateName(shop.Items[off].name)));
+        else if (kit == null) shop.TakeOff(category);
         Try();
     }
 
