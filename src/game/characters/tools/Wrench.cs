@@ -24,7 +24,7 @@ public sealed class Wrench : GenericHeldProp
 
     /// <summary>One for each size of bolts, from small to large: nobody turns the screws of a lamp with what a wheel needs.</summary>
     public WrenchShape[] shapes = [];
-    public Vector3 wrenchVirtualCamPos = new(0.12f, -0.1f, 0.35f), wrenchVirtualCamRot, wrenchBoltPos, wrenchBoltRot;
+    public Vector3 wrenchVirtualCamPos = new(0.12f, -0.1f, 0.35f), wrenchBoltPos, wrenchBoltRot;
     float angle;
     WrenchShape? taken;
 
@@ -119,7 +119,9 @@ public sealed class Wrench : GenericHeldProp
     }
 
     /// <summary>The same while it waits, in the picture.</summary>
-    public Vector3 WaitingHand => wrenchVirtualCamPos + HandIn(wrenchVirtualCamRot);
+    public Vector3 WaitingHand => wrenchVirtualCamPos + HandIn(WaitingAngles);
+
+    public Vector3 WaitingAngles => taken?.waits ?? Vector3.Zero;
 
     Vector3 HandIn(Vector3 angles) => Handle is { } handle ? Vector3.Transform(Transform.PointToLocal(handle.Position), Angles.ToRotation(angles)) : Vector3.Zero;
 
@@ -190,6 +192,9 @@ public sealed class WrenchShape
 {
     public SceneObject look = null!;
     public Transform? handle;
+
+    /// <summary>How it lies in the picture before the first bolt: out to the right, where it hides none.</summary>
+    public Vector3 waits;
 
     /// <summary>In millimetres across the head of a bolt.</summary>
     public float upTo;

@@ -52,7 +52,7 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         ui.Ring.GoTo(part.NextAfter(null));
         if (wrench != null)
         {
-            wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.wrenchVirtualCamRot, isByHeart ? QuickFlight : MoveSeconds);
+            wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.WaitingAngles, isByHeart ? QuickFlight : MoveSeconds);
             // A hand without an arm, or with one that comes out of a panel, is worse than none.
             if (showsArm) player.animator?.TurnFromNear(wrench);
         }
