@@ -396,7 +396,9 @@ public sealed class AssistantAI : Component, IEveryFrame
                 yield return Wait.For(Pickup(part));
                 for (double latest = Stage.Clock.Seconds + LongestWaitLaden; isAtHisOwn && !agent.GoesFirst && IsByPlayer(part.heldPart.GetWorldInstalledAimPosition());)
                 {
-                    if (agent.GoesFirst = Stage.Clock.Seconds > latest) Say("ai_excuse_me");
+                    agent.GoesFirst = Stage.Clock.Seconds > latest;
+                    // Whoever only looks on from afar, or will come there next, is in nobody's way.
+                    if (agent.GoesFirst && (world.player!.Transform.Position - part.heldPart.GetWorldInstalledAimPosition()).XZDistance2() < LeavesRoom * LeavesRoom) Say("ai_excuse_me");
                     yield return Wait.Frame;
                 }
                 yield return Wait.For(WalkTo(part.heldPart.GetWorldInstalledPosition()));
