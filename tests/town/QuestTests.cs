@@ -409,7 +409,7 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverSearchesLooksRoundBeforeHeIsToldWhereItLies()
+    public void WhoeverGetsToAPlaceIsToldWhetherItLiesThere()
     {
         Transform thing = At(320), near = At(100), far = At(300);
         List<string> searched = [];
@@ -418,10 +418,10 @@ public sealed class QuestTests : IDisposable
         Assert.Equal([near, far], places.Left);
         LookRound(95, seconds: 20);
         Assert.Equal([far], places.Left);
-        LookRound(290, seconds: 20);
-        Assert.Equal([far], places.Left);
+        LookRound(280, seconds: 20);
         Assert.False(places.IsFound);
-        LookRound(290, seconds: 40);
+        LookRound(290, seconds: 2);
+        Assert.Equal([far], places.Left);
         Assert.True(places.IsFound);
         Assert.Equal([far], new Hideouts(thing, [near, far], searched).Left); // the next day
 

@@ -1,36 +1,36 @@
 namespace Kestrum;
 
-/// <summary>Somebody has named the places where a thing may lie. Which one it is shows once he has looked round there.</summary>
+/// <summary>Somebody has named the places where a thing may lie. Whoever gets to one sees whether it is there.</summary>
 /// <param name="searched">Keeps the names of those where he knows by now that it is not there.</param>
 public sealed class Hideouts(Transform thing, IEnumerable<Transform> places, List<string> searched)
 {
     /// <summary>In meters.</summary>
-    const float Around = 45, AtPlace = 12, BeforeHim = 9;
+    const float AtPlace = 12, BeforeHim = 9;
 
-    const float SecondsToLook = 0.5f, SecondsToSearch = 45;
+    const float SecondsToLook = 0.5f;
 
     readonly List<Transform> left = [.. places.Where(place => !searched.Contains(place.Object.Name))];
     Transform? looksAt;
-    float searches;
+    float looks;
 
     /// <summary>Where he has not looked yet.</summary>
     public IReadOnlyList<Transform> Left => left;
 
-    /// <summary>He stands before it, or has searched for long enough.</summary>
+    /// <summary>He stands before it, or has looked round at its place.</summary>
     public bool IsFound { get; private set; }
 
     /// <returns>The place when he knows by now that it is not there.</returns>
     public Transform? LookRound(Vector3 eyes, float seconds)
     {
         Transform? here = Nearest(eyes);
-        bool isHere = here != null && here == Nearest(thing.Position);
-        // Where there is nothing he has to go right up to it, or he would be told so from the road.
-        if (here == null || Vector3.Distance(here.Position, eyes) > (isHere ? Around : AtPlace)) (here, isHere) = (null, false);
-        searches = here == looksAt ? searches + seconds : 0;
+        // He has to go right up to it, or he would be told from the road.
+        if (here != null && Vector3.Distance(here.Position, eyes) > AtPlace) here = null;
+        looks = here == looksAt ? looks + seconds : 0;
         looksAt = here;
-        IsFound |= Vector3.Distance(thing.Position, eyes) < BeforeHim || isHere && searches > SecondsToSearch;
-        if (here == null || isHere || searches <= SecondsToLook || !left.Remove(here)) return null;
-        searched.Add(here.Object.Name);
+        bool hasLooked = here != null && looks > SecondsToLook, isHere = hasLooked && here == Nearest(thing.Position);
+        IsFound |= isHere || Vector3.Distance(thing.Position, eyes) < BeforeHim;
+        if (!hasLooked || isHere || !left.Remove(here!)) return null;
+        searched.Add(here!.Object.Name);
         return here;
     }
 
