@@ -40,6 +40,30 @@ public sealed class AimTests : IDisposable
         Assert.Equal((ECommand.None, way), (player.state.mainCommand, player.state.wayThere?.Text));
     }
 
+    /// <summary>Her face is a little beside the dot.</summary>
+    [Theory]
+    [InlineData(0.35f, ECommand.GiveToNpc)]
+    [InlineData(2, ECommand.PutIntoTrunk)]
+    public void BesideAnOpenTrunkLuggageGoesToWhoeverWaitsForItAndIsLookedAt(float beside, ECommand command)
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        car.Doors.ShutAtOnce();
+        car.Doors.TrunkDoor!.SetOpenAngle(open: true);
+        game.Do("wait 1");
+        GenericHeldProp wreath = Stage.Current.Content.Template("world/things/wreath").Spawn<GenericHeldProp>()!;
+        Vector3 ahead = car.Transform.Forward.XZPlane();
+        player.Hands.PutIntoHand(wreath);
+        player.SetPoint(car.Transform.PointToWorld(new Vector3(-1.2f, 0, -3)), Angles.LookAlong(ahead));
+        game.Do("wait 1");
+        NpcController agnes = Stage.Current.Content.Template("people/moll").Spawn<NpcController>()!;
+        agnes.Transform.Position = player.Transform.Position + 2.8f * ahead - beside * car.Transform.Right;
+        agnes.acceptedItems.Add(wreath.nameId);
+        game.Do("wait 0.5");
+        Assert.Equal(command, player.state.mainCommand);
+    }
+
     [Fact]
     public void WithAFullTrunkLuggageGoesByTheNearestDoorOntoASeat()
     {

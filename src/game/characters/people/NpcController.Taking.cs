@@ -20,20 +20,12 @@ public sealed partial class NpcController
     public void TakeItem(PlaceableProp item)
     {
         items.Add(item);
-        bool isFar = Vector3.Distance(item.Transform.Position, Transform.Position) > ArmsLength;
-        float seconds = isFar ? ComesFlying : HandsOver;
-        item.Object.SetParent(Object); // nobody is led to it any more
-        item.PlaceAnimated(Transform, BeforeHim(item), Vector3.Zero, seconds, isFar ? OverCars : 0);
-        StartRoutine(PutAway(item.Object, seconds + HandsOver));
-    }
-
-    /// <summary>On the side from which it comes, so that it never goes through him.</summary>
-    Vector3 BeforeHim(PlaceableProp item)
-    {
-        Vector3 side = Transform.PointToLocal(item.Transform.Position) with { Y = 0 };
-        side = side.LengthSquared() > 0.01f ? Vector3.Normalize(side) : Vector3.UnitZ;
-        Vector3 size = item.Object.Get<BoxCollider>()?.Size ?? default;
-        return side * (Girth + MathF.Max(size.X, size.Z) / 2) + Chest * Vector3.UnitY;
+        // Nobody throws what hangs in his hand.
+        bool isFar = item.Object.Parent == null && Vector3.Distance(item.Transform.Position, Transform.Position) > ArmsLength;
+        item.LetGo();
+        item.TurnOffPhysics(); // nobody takes it back
+        item.Object.SetParent(Object); // or is led to it
+        StartRoutine(PutAway(item.Transform, isFar ? ComesFlying : HandsOver, isFar ? OverCars : 0));
     }
 
     /// <summary>He has no use for them any more.</summary>
@@ -45,9 +37,17 @@ public sealed partial class NpcController
         items.Clear();
     }
 
-    static IEnumerator<Wait> PutAway(SceneObject item, float later)
+    /// <summary>It gets smaller on its way, so that it neither goes through him nor hangs in the air before him.</summary>
+    static IEnumerator<Wait> PutAway(Transform item, float seconds, float over)
     {
-        yield return Wait.Seconds(later);
-        item.Active = false;
+        (Vector3 start, Vector3 size) = (item.LocalPosition, item.LocalScale);
+        Vector3 side = start with { Y = 0 }, to = (side.LengthSquared() > 0.01f ? Vector3.Normalize(side) : Vector3.UnitZ) * Girth + Chest * Vector3.UnitY;
+        for (float share = 0; share < 1; share += Stage.Current.Clock.FrameSeconds / seconds)
+        {
+            item.LocalPosition = Vector3.Lerp(start, to, share) + 4 * over * share * (1 - share) * Vector3.UnitY;
+            item.LocalScale = size * (1 - share * share);
+            yield return Wait.Frame;
+        }
+        item.Object.Active = false;
     }
 }

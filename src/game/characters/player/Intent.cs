@@ -60,7 +60,7 @@ sealed partial class Intent(PlayerController player)
         // The places on a counter lie side by side, and whoever points at one does not mean another, though that is a step nearer.
         if (best is { Entity: GenericItemSlot { Keeper: not null }, Hit: var place } && place.Distance <= Reach + AStep && player.state.HeldPart == null) return best;
         next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
-        if ((AtSeat(from, way, best) ?? AtTrunk(from, way, best) ?? AtDoor(from, way, best?.Entity)) is { } shut) return shut;
+        if ((AtReceiver(from, way, best) ?? AtSeat(from, way, best) ?? AtTrunk(from, way, best) ?? AtDoor(from, way, best?.Entity)) is { } shut) return shut;
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
@@ -270,6 +270,21 @@ sealed partial class Intent(PlayerController player)
             if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY) ?? FindPerson(npc, from, toChest + aside) ?? FindPerson(npc, from, toChest - aside)) is { } hit)
                 candidates.Add(new Candidate(npc, hit, least <= OfNoUse ? least - AsNear / (1 + beside / ahead) : OfNoUse + beside / ahead / 2, IsSure: true));
         }
+    }
+
+    /// <summary>Beside his open trunk, too, whoever looks at somebody who waits for what he holds means to give it.</summary>
+    (Hit, Entity?)? AtReceiver(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched)
+    {
+        if (!player.Hands.HoldsLuggage) return null;
+        foreach (NpcController npc in player.world.npcs)
+        {
+            if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTakeItem(player.state.entHeldMain!.nameId)) continue;
+            Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
+            float ahead = Vector3.Dot(toChest, way);
+            if (ahead > 0 && toChest.Length() < HeroEntity.MaxDistanceToNpc && Vector3.Distance(toChest, ahead * way) < Shoulder + AsWideAsAHand * ahead
+                && !LooksAtCar(from, way, touched) && FindPerson(npc, from, toChest) is { } hit) return (hit, npc);
+        }
+        return null;
     }
 
     /// <summary>Whoever has come to a crate on the ground has it before his feet, and his eyes on the horizon.</summary>
