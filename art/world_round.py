@@ -18,7 +18,6 @@ import world_plan as plan  # noqa: E402
 
 HALF, EVERY, LIFT = plan.SLIPWAY[1], 2.0, 0.05  # metres: half the way, from row to row, and how far it lies above the ground
 STEEPEST = 0.06
-INTO_STREET = 2.0  # metres from the kerb: down to the asphalt, and no farther onto it
 ROWS = (-1.05, -1, -0.5, 0, 0.5, 1, 1.05)
 WALL = 0.6, 0.34  # how high and thick what keeps cars on the slipway is
 
@@ -57,25 +56,13 @@ def softly(z, spread):
     return np.stack([np.convolve(np.pad(row, 3 * spread, "edge"), core / core.sum(), "valid") for row in z])
 
 
-def beside(line, s, aside):
-    """Points to the right of the round, and where it leads there."""
-    p, d = line.at(s)
-    return p + np.stack([d[:, 1], -d[:, 0]], 1) * aside, d
-
-
-def at_street(line, from_s, to_s, aside):
-    """Where the way has come down to the street, on its left as on its right: there it ends, along the kerb."""
-    s = np.linspace(from_s, to_s, 400)
-    off = plan.kerb(*beside(line, s, aside)[0].T)
-    return s[np.argmax(off < (-INTO_STREET if off.min() < -INTO_STREET else 0))]
-
-
 def ribbon(name, line, a, b, height, half=HALF):
-    """From one distance along the round to another, which may differ from row to row. Its ends and its sides go into the ground."""
-    count = round((np.mean(b) - np.mean(a)) / EVERY)
-    s = np.linspace(np.broadcast_to(a, len(ROWS)), np.broadcast_to(b, len(ROWS)), count + 1, axis=1)
-    p, d = (np.stack(x) for x in zip(*(beside(line, row, half * side) for row, side in zip(s, ROWS))))
-    e, n = p[..., 0], p[..., 1]
+    """From one distance along the round to another. Its ends and its sides go into the ground."""
+    count = round((b - a) / EVERY)
+    s = np.linspace(a, b, count + 1)
+    p, d = line.at(s)
+    right = np.stack([d[:, 1], -d[:, 0]], 1)
+    e, n = (np.stack([p[:, i] + right[:, i] * half * side for side in ROWS]) for i in (0, 1))
     floor = height(e, n)
     floor = np.minimum(floor, floor[len(ROWS) // 2] + STEEPEST * half)  # beside the foot of the ramp stands the harbor's wall
     high = np.maximum.reduce([np.pad(floor, ((0, 0), (1, 1)), "edge")[:, k:k + count + 1] for k in range(3)])
@@ -85,10 +72,10 @@ def ribbon(name, line, a, b, height, half=HALF):
     z[[0, -1]] -= np.where(on[[0, -1]], 0, 0.16)
     z[:, [0, -1]] = floor[:, [0, -1]] - 0.05
     v = to_space(e, n, z).reshape(-1, 3)
-    uv = np.stack([np.repeat((np.array(ROWS) + 1.05) / 2.1, count + 1), s.ravel() / (2 * half)], 1)
+    uv = np.stack([np.repeat((np.array(ROWS) + 1.05) / 2.1, count + 1), np.tile(s / (2 * half), len(ROWS))], 1)
     # Seen from above all of it is flat but for the slipway.
-    slope = np.stack([np.gradient(*x) for x in zip(z, s)])
-    normal = np.stack([slope * d[..., 0], slope * d[..., 1], np.ones_like(z)], -1).reshape(-1, 3)
+    slope = np.gradient(z, s, axis=1)
+    normal = np.stack([slope * d[:, 0], slope * d[:, 1], np.ones_like(z)], -1).reshape(-1, 3)
     normal /= np.linalg.norm(normal, axis=1, keepdims=True)
     tris = upwards(v, strip_faces(count + 1, len(ROWS)))
     for _ in in_pieces(name, tris.min(1) % (count + 1) * EVERY // 80, v, tris, normal, uv, material("town_way"), kind="solid mesh", surface="concrete"):
@@ -137,9 +124,9 @@ def main():
     height = as_built(streets(), plan.BED)
     line = plan.race_lines()["harbor"][2]
     middle, half, top, foot, _ = plan.SLIPWAY
-    leaves, returns = line.near(middle - 1, 80.0), line.near(123, 76)
-    ribbon("way", line, [at_street(line, leaves, leaves - 60, HALF * side) for side in ROWS], line.near(232, 256), height)
-    ribbon("way back", line, returns, [at_street(line, returns, returns + 60, HALF * side) for side in ROWS], height)
+    on_kerb = line.near(middle - 18, 66.0)
+    ribbon("way", line, on_kerb, line.near(232, 256), height)
+    ribbon("way back", line, line.near(123, 76), line.near(140, 61.5), height)
     n = np.arange(top - 5, foot + 4.1, 3.0)
     for name, x in (("left", -1), ("right", 1)):
         z = plan.slipway_height(n)
