@@ -160,7 +160,8 @@ public sealed class OnlineStore(string file, TimeProvider? clock = null) : IAcco
         if (version == 0 && (long)Ask(store, "select count(distinct name) from documents where user = $1", user)! >= MostDocuments) throw new OnlineException(OnlineTrouble.CloudFull);
 
         // Numbers never come again, or who has seen a deleted document could write over its successor.
-        version = Math.Max(version + 1, clock.GetUtcNow().ToUnixTimeMilliseconds());
+        // So fine that what is made anew is never taken for what was deleted just before.
+        version = Math.Max(version + 1, (clock.GetUtcNow() - DateTimeOffset.UnixEpoch).Ticks / TimeSpan.TicksPerMicrosecond);
         Do(store, "insert into documents (user, name, version, saved, fields) values ($1, $2, $3, $4, $5)", user, name, version, Now, text);
         Do(store, "delete from documents where user = $1 and name = $2 and version not in (select version from documents where user = $1 and name = $2 order by version desc limit $3)", user, name, VersionsKept);
         while ((long)Ask(store, "select sum(octet_length(fields)) from documents where user = $1", user)! > MostBytesOfAll)
