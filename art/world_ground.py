@@ -256,7 +256,11 @@ def lay_asphalt(sheet, lines):
     v, f = triangles(rims, extra[kerb(*extra.T) < -1.4], [p for p in ends if kerb(*p[1:4].T).max() < -1.4 and kerb(*p[::4].T).min() > 0])
     mid = v[f].mean(1)
     f = f[kerb(*mid.T) < -GUTTER]
-    p = np.column_stack([v, town_height(*v.T) - STEP, slope(*v.T, town_height)])
+    pave(sheet, np.column_stack([v, town_height(*v.T) - STEP, slope(*v.T, town_height)]), f)
+
+
+def pave(sheet, p, f):
+    """Lays the pictures of the streets onto triangles between points of (east, north, height and normal)."""
     for k in range(2):
         p, f, _ = parted(p, f, mouths(p)[k])
     first, second = mouths(p[f].mean(1))

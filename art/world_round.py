@@ -19,6 +19,7 @@ import world_plan as plan  # noqa: E402
 HALF, EVERY, LIFT = plan.SLIPWAY[1], 2.0, 0.05  # metres: half the way, from row to row, and how far it lies above the ground
 STEEPEST = 0.06
 ROWS = (-1.05, -1, -0.5, 0, 0.5, 1, 1.05)
+COBBLES = 3.0  # metres across their picture, as on the quays
 WALL = 0.6, 0.34  # how high and thick what keeps cars on the slipway is
 
 
@@ -56,7 +57,7 @@ def softly(z, spread):
     return np.stack([np.convolve(np.pad(row, 3 * spread, "edge"), core / core.sum(), "valid") for row in z])
 
 
-def ribbon(name, line, a, b, height, half=HALF):
+def ribbon(name, line, a, b, height, half=HALF, look="town_way"):
     """From one distance along the round to another. Its ends and its sides go into the ground."""
     count = round((b - a) / EVERY)
     s = np.linspace(a, b, count + 1)
@@ -78,8 +79,22 @@ def ribbon(name, line, a, b, height, half=HALF):
     normal = np.stack([slope * d[:, 0], slope * d[:, 1], np.ones_like(z)], -1).reshape(-1, 3)
     normal /= np.linalg.norm(normal, axis=1, keepdims=True)
     tris = upwards(v, strip_faces(count + 1, len(ROWS)))
-    for _ in in_pieces(name, tris.min(1) % (count + 1) * EVERY // 80, v, tris, normal, uv, material("town_way"), kind="solid mesh", surface="concrete"):
+    piece = tris.min(1) % (count + 1) * EVERY // 80
+    for _ in in_pieces(name, piece, v, tris, normal, uv, material("town_way"), kind="solid mesh", surface="concrete"):
         pass
+    as_seen(name, np.column_stack([e.ravel(), n.ravel(), z.ravel(), normal, uv]), tris[piece == 0], look)
+
+
+def as_seen(name, p, tris, look):
+    """Where it meets the street it is asphalt like that, up to the gutter: what wheels meet there is hidden below it."""
+    p, tris, _ = ground.parted(p, tris, plan.kerb(*p[:, :2].T) + plan.GUTTER)
+    on_street = plan.kerb(*p[tris, :2].mean(1).T) < -plan.GUTTER
+    sheet = ground.Sheet3(surfaces={})
+    ground.pave(sheet, p[:, :6], tris[on_street])
+    sheet.build()
+    used, mine = np.unique(tris[~on_street], return_inverse=True)
+    uv = p[used, 6:] if look == "town_way" else p[used, :2] / COBBLES
+    raw_mesh(f"{name} seen", to_space(*p[used, :3].T), mine.reshape(-1, 3), p[used, 3:6], uv, material(look))
 
 
 def wall(name, points, down):
@@ -126,7 +141,7 @@ def main():
     middle, half, top, foot, _ = plan.SLIPWAY
     on_kerb = line.near(middle - 18, 66.0)
     ribbon("way", line, on_kerb, line.near(232, 256), height)
-    ribbon("way back", line, line.near(123, 76), line.near(140, 61.5), height)
+    ribbon("way back", line, line.near(123, 76), line.near(140, 61.5), height, look="town_cobbles")
     n = np.arange(top - 5, foot + 4.1, 3.0)
     for name, x in (("left", -1), ("right", 1)):
         z = plan.slipway_height(n)
