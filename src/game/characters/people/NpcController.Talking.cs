@@ -64,7 +64,6 @@ public sealed partial class NpcController
         Moves.Set("talk", false);
         ShowInHand(true);
         Looks?.FallSilent();
-        npcState.talks++;
         if (npcState.Flags.StagedToSitInCar) TrySitIntoStagedCar();
         else if (npcState.Flags.StagedToExitOutOfCar) TryExitCar();
     }

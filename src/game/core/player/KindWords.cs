@@ -9,4 +9,7 @@ public sealed class KindWords
 
     /// <summary>Whom he has talked to already.</summary>
     public readonly List<string> known = [];
+
+    /// <summary>How often he has heard each talk, by its first line: on the next day, too, it begins differently.</summary>
+    public readonly Dictionary<string, int> turns = [];
 }

@@ -60,7 +60,10 @@ public sealed class SubstateDialogue : AssemblingSubstate
             kind.known.Add(npc.nameId);
             if (npc.config.hello != "" && words is { canTakeQuest: false, canSubmitQuest: false, isDuringActiveQuest: false }) thanks ??= npc.config.hello;
         }
-        talk.Begin(npc.npcState.talks, thanks);
+        string about = words.Openings.Count > 0 ? words.Openings[0].lineId : npc.nameId;
+        int turn = kind.turns.GetValueOrDefault(about);
+        kind.turns[about] = turn + 1;
+        talk.Begin(turn, thanks);
         return talk;
     }
 
