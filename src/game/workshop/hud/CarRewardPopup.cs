@@ -17,7 +17,7 @@ public sealed class CarRewardPopup : Component
 
     [Handed] readonly GameWorld world = null!;
 
-    List<string> Heard => world.ds.GetData<WorkshopSaves>()!.heard;
+    List<string> Heard => world.ds.GetOrLoad<WorkshopSaves>().heard;
 
     /// <summary>Nobody has told him yet, and he has not found it by himself.</summary>
     public bool IsNews(ECarID car) => world.carsDb.meta.ContainsKey(car) && !Heard.Contains(NoteOf(car)) && CarsDataService.GetCarData(world, car) is { isPurchased: true, wasSeenInGarage: false, progress: 0 };
@@ -41,6 +41,7 @@ public sealed class CarRewardPopup : Component
             TellOfFirst();
             Popup.Show(picture);
             Popup.page.Show();
+            world.sceneService.SaveGame(); // however the evening ends, nobody is told twice
             SoundManager.Inst?.Play(world.audioClipsDb.unveiled, loop: false);
             photo.Transform.PunchScale(new Vector3(Pop), PopSeconds, swings: 1);
         }

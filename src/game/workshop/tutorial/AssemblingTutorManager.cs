@@ -31,7 +31,7 @@ public sealed class AssemblingTutorManager : Component
 
     [Handed] readonly GameWorld world = null!;
     TutorialData Passed => world.Data.gpd.tutorialData;
-    List<string> Heard => world.ds.GetData<WorkshopSaves>()!.heard;
+    List<string> Heard => world.ds.GetOrLoad<WorkshopSaves>().heard;
     float Progress => _assembler.Container.progress.Value;
 
     /// <summary>The next car, which finishing this one has brought; none for who had them all.</summary>

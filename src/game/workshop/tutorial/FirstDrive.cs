@@ -23,7 +23,7 @@ public sealed class FirstDrive : Component, IEveryFrame
     /// <summary>Until he can drive, whatever else there is to switch would only be in his way.</summary>
     public static bool TeachesKeys(GameWorld world) => world.Data.gpd.firstLaunchHappened && !HeardBy(world).Contains(KnownKeys);
 
-    static List<string> HeardBy(GameWorld world) => world.ds.GetData<WorkshopSaves>()!.heard;
+    static List<string> HeardBy(GameWorld world) => world.ds.GetOrLoad<WorkshopSaves>().heard;
 
     public void EveryFrame(float seconds)
     {
