@@ -17,7 +17,7 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
     /// <summary>What those he has looked at were read from.</summary>
     readonly HashSet<string> looked = [];
 
-    ECarID wanted = ECarID.None, inWork = ECarID.None;
+    ECarID wanted = ECarID.None, inWork = ECarID.None, admired = ECarID.None;
     ECarID[] next = [];
     CancellationTokenSource? work;
     TaskCompletionSource? arrival;
@@ -28,7 +28,7 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
     /// <summary>Whoever turns on quickly sees only where he stops.</summary>
     public void Show(ECarID carId)
     {
-        wanted = carId;
+        (wanted, admired) = (carId, ECarID.None);
         if (IsDone(carId)) BringForward();
         else arrival ??= new TaskCompletionSource();
         GoToWork();
@@ -41,6 +41,9 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
         world.Data.gpd.carId = wanted;
         return true;
     }
+
+    /// <summary>He has just bought it, and sees it whole until another one is shown, or this one again.</summary>
+    public void Admire() => admired = wanted;
 
     /// <summary>These may be wanted next; all others go.</summary>
     public void Expect(params ECarID[] cars)
@@ -135,5 +138,5 @@ public sealed class CarOnShow(GameWorld world, CarSpawner spawner, MenuCameraCon
     }
 
     bool IsDone(ECarID carId) => missing.Contains(carId) || spawner.IsReady(carId) && isOwn[carId] == IsOwn(carId);
-    bool IsOwn(ECarID carId) => CarOffers.StateOf(world, carId) == ECarOffer.Yours;
+    bool IsOwn(ECarID carId) => carId != admired && CarOffers.StateOf(world, carId) == ECarOffer.Yours;
 }

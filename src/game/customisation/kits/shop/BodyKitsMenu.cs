@@ -19,8 +19,9 @@ public sealed class BodyKitsMenu : Component
     /// <summary>Where it is now, and for what is not his yet what buying it means.</summary>
     [Authored] LocalizedTextPrinter whereItIs = null!;
 
-    /// <summary>Below: the keys that buy.</summary>
+    /// <summary>Below: the keys that buy, or lead to where it is fitted.</summary>
     [Authored] SceneObject buyKey = null!, couponKey = null!;
+    [Authored] LocalizedTextPrinter buyWord = null!;
 
     /// <summary>What becomes of a sponsor's half.</summary>
     [Authored] SceneObject halved = null!;
@@ -59,7 +60,7 @@ public sealed class BodyKitsMenu : Component
         ShowStats(kit, category);
 
         bool isForSale = kit != null && !shop.IsOwned(kit);
-        purchaseBtn.Object.Active = buyKey.Active = isForSale;
+        purchaseBtn.Object.Active = isForSale;
         wheelSettingsBtn.Object.Active = category == EKitCategory.Wheels;
         int count = isForSale ? shop.CouponsFor(kit!) : 0;
         useCouponBtn.Object.Active = couponKey.Active = count > 0;
@@ -68,6 +69,8 @@ public sealed class BodyKitsMenu : Component
         if (isForSale) price.Text = RLM.TranslateInsert("cars_buy", shop.PriceOf(kit!).ToString("N0", RLM.Culture));
         bool isOff = shop.IsOff(category);
         fitBtn.Object.Active = !isForSale && isOff;
+        buyKey.Active = isForSale || isOff;
+        buyWord.TranslatePrintNow(isForSale ? "kits_key_buy" : "race_to_workshop");
         whereItIs.Object.Active = isForSale || isOff || shop.ChosenOf(category) != null || shop.HasStock(category);
         string words = whereItIs.TranslatePrintNow(isForSale ? shop.IsNeededToDrive(kit!) ? "kits_to_drive" : "kits_to_fit" : isOff ? "kits_waiting" : "kits_worn");
         // While he looks at what the car came with, something else is paid for and waits.

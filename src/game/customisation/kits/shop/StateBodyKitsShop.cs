@@ -113,7 +113,9 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
     /// <summary>As the keys below say.</summary>
     void Confirm()
     {
+        if (Unveiling.IsOn) return;
         if (menu!.purchaseBtn.Object.Active) TryPurchase();
+        else if (menu.fitBtn.Object.Active) GoAndFit();
         else menu.FocusMainButton();
     }
 

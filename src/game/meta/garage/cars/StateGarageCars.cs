@@ -71,6 +71,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
 
     void OnConfirmed()
     {
+        if (Unveiling.IsOn) return;
         if (menu!.playBtn.Object.Active) TryPlay();
         else menu.HoldPurchase();
     }
@@ -132,12 +133,31 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
     {
         world.sceneService.SaveGame();
         SoundManager.Inst?.Play(world.audioClipsDb.carPurchaseSoundId, loop: false);
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("car_bought", 3, 1));
-        if (chosenCarId != carId || !menu.IsAlive() || !menu.Object.ActiveInTree) return;
+        if (chosenCarId != carId || !menu.IsAlive() || !menu.Object.ActiveInTree)
+        {
+            PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs("car_bought", 3, 1));
+            return;
+        }
         onShow.TryTake();
+        onShow.Admire();
         menu.carsShop.Refresh();
         menu.ShowCar(carId);
         menu.carsShop.FocusOnCurrentSelected(); // the button that he held is gone
-        ShowCar();
+        Stage.Current.Tasks.Forget(Unveil(carId));
+    }
+
+    /// <summary>Whoever was quick has paid before it stood there.</summary>
+    async Task Unveil(ECarID carId)
+    {
+        await onShow.Changing;
+        if (chosenCarId == carId && menu.IsAlive() && menu.Object.ActiveInTree && world.mainCarView is { } car) Unveiling.BeginNewCar(menu.Object, car, world.menuCamController, ShowBought);
+        else ShowBought();
+    }
+
+    /// <summary>He may have gone back to the garage meanwhile, or on to another car.</summary>
+    void ShowBought()
+    {
+        if (menu.IsAlive() && menu.Object.ActiveInTree) ShowCar();
+        else onShow.Show(world.Data.gpd.carId);
     }
 }

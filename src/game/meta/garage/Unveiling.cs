@@ -19,11 +19,17 @@ public sealed class Unveiling : Component, IEveryFrame
     [Authored] Label carName = null!, news = null!;
     [Authored] Lamp lamp = null!;
 
-    /// <summary>In seconds: all of it, and until the screen has gone or come back.</summary>
-    [Authored] float lasts = 4, fades = 0.35f;
+    /// <summary>For a new car.</summary>
+    [Authored] Particles confetti = null!;
+
+    /// <summary>In seconds: all of it, also for a new car, and until the screen has gone or come back.</summary>
+    [Authored] float lasts = 4, lastsForCar = 7, fades = 0.35f;
 
     /// <summary>Degrees that the camera turns meanwhile: about the whole car, or about one thing on it.</summary>
     [Authored] float turnsAboutCar = 80, turnsAboutPart = 34;
+
+    /// <summary>In the middle of the way round a new car: there nothing stands between.</summary>
+    const float Front = 172;
 
     /// <summary>Of the light: from front to rear, how high, and how far beside the middle, in meters.</summary>
     [Authored] Vector3 lampWay = new(1.3f, 2.1f, 3.4f);
@@ -36,16 +42,39 @@ public sealed class Unveiling : Component, IEveryFrame
     Vector3? lookedAt;
     float seconds, turns, brightness;
     bool isOver, isWholeCar;
+    Action? then;
+
+    /// <summary>Whoever presses something meanwhile has only seen enough.</summary>
+    public static bool IsOn => Stage.Current.Scenes.FindFirst<Unveiling>() != null;
 
     /// <param name="over">The screen on which it was bought.</param>
     /// <param name="news">What is new.</param>
     /// <param name="place">Of a small thing, from the middle of the car, and from where one sees it, in degrees: round the car, and from above.</param>
-    public static void Begin(SceneObject over, CarView car, MenuCameraController? camera, string news, bool isWholeCar, (Vector3 At, Vector2 From)? place = null)
+    public static void Begin(SceneObject over, CarView car, MenuCameraController? camera, string news, bool isWholeCar, (Vector3 At, Vector2 From)? place = null) =>
+        Make(over, car, camera)?.Start(news, isWholeCar, place);
+
+    /// <summary>He has bought it, and sees it whole once more.</summary>
+    /// <param name="then">From then on it stands there as it comes.</param>
+    public static void BeginNewCar(SceneObject over, CarView car, MenuCameraController? camera, Action then)
     {
-        if (!camera.IsAlive() || !camera.Enabled || over.GetUpwards<Canvas>() is not { } canvas) return;
-        var moment = Stage.Current.Content.Template("ui/customisation/unveiling").Spawn<Unveiling>()!;
+        if (Make(over, car, camera) is not { } moment)
+        {
+            then();
+            return;
+        }
+        moment.Start(RLM.Translate("car_bought"), isWholeCar: true, place: null);
+        moment.facing.X += Smooth.AngleBetween(moment.facing.X, Front);
+        (moment.then, moment.lasts) = (then, moment.lastsForCar);
+        moment.confetti.Transform.Position = car.Transform.Position + moment.lampWay.Y * Vector3.UnitY;
+        moment.confetti.Play();
+    }
+
+    static Unveiling? Make(SceneObject over, CarView car, MenuCameraController? camera)
+    {
+        if (!camera.IsAlive() || !camera.Enabled || over.GetUpwards<Canvas>() is not { } canvas) return null;
+        var moment = Stage.Current.Content.Template("ui/garage/unveiling").Spawn<Unveiling>()!;
         (moment.car, moment.camera, moment.screen) = (car, camera, canvas.Object.GetOrAdd<CanvasGroup>());
-        moment.Start(news, isWholeCar, place);
+        return moment;
     }
 
     void IEveryFrame.EveryFrame(float frame)
@@ -73,6 +102,7 @@ public sealed class Unveiling : Component, IEveryFrame
     {
         TurnBack();
         if (screen.IsAlive()) screen.Alpha = 1;
+        then?.Invoke();
     }
 
     void Start(string what, bool isWholeCar, (Vector3 At, Vector2 From)? place)
