@@ -21,6 +21,7 @@ public sealed class TowPlace : Component, ITriggerEnter, ITriggerExit
         Leave();
         here = trailer;
         trailer.onDetached += Left;
+        if (trailer.attached) News.Tell("tow_here");
         zoneParticles?.SetActive();
     }
 

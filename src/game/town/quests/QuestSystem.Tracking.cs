@@ -5,6 +5,8 @@ public sealed partial class QuestSystem
     /// <summary>Things are carried about all the time.</summary>
     const float SecondsBetweenLooks = 0.25f;
 
+    const float Parks = 3, BesideCar = 40; // km/h, metres
+
     static readonly List<string> nothing = [];
 
     readonly QuestTargets targets;
@@ -91,6 +93,9 @@ public sealed partial class QuestSystem
     /// <summary>He went off on foot, and this step takes his car, or what lies in it.</summary>
     public bool IsCarLeftBehind { get; private set; }
 
+    /// <summary>The text that says how it goes on for a driver who has got there; null while the step itself says it.</summary>
+    public string? HowHere { get; private set; }
+
     /// <summary>At the wheel: without it he does not get much farther, whatever else he has promised.</summary>
     public ECarLiquidType CarNeeds { get; private set; }
 
@@ -152,13 +157,25 @@ public sealed partial class QuestSystem
             }
         bool isLeftBehind = trackedObjective != null && TakesCar(trackedObjective, pathTargetPoint1!, save) && world.player is { state.flags.IsInCar: false } && IsCarFar;
         if (isLeftBehind) pathTargetPoint1 = world.mainCarView!.Transform;
-        if (isLeftBehind == IsCarLeftBehind) return;
-        IsCarLeftBehind = isLeftBehind;
+        string? howHere = trackedObjective == null ? null : HowAt(trackedObjective, pathTargetPoint1!);
+        if ((isLeftBehind, howHere) == (IsCarLeftBehind, HowHere)) return;
+        (IsCarLeftBehind, HowHere) = (isLeftBehind, howHere);
         Version++;
     }
 
+    string? HowAt(QuestObjective step, Transform goal)
+    {
+        if (world is not { player.state.flags: { IsInCar: true, isAnimating: false }, mainCarView: { } car } || (car.Transform.Position - goal.Position).XZDistance2() > BesideCar * BesideCar) return null;
+        if (goal.Object.Get<Quorv_TruckTrailer>() != null) return "tow_back_up";
+        return !IsDoneAtWheel(step, goal) && MathF.Abs(car.Quorv.speed) < Parks ? "quest_get_out" : null;
+    }
+
     static bool TakesCar(QuestObjective step, Transform goal, QuestSave save) =>
-        step.objective is EObjective.StartTowing or EObjective.TowToPlace or EObjective.EnterRace || step.objective == EObjective.DriveToPlace && save.inTrunk > 0 && goal.Object.Get<PlaceMarker>() != null;
+        IsDoneAtWheel(step, goal) && (step.objective != EObjective.DriveToPlace || save.inTrunk > 0);
+
+    /// <summary>A place that he only has to drive to counts as soon as he is there.</summary>
+    static bool IsDoneAtWheel(QuestObjective step, Transform goal) =>
+        step.objective is EObjective.StartTowing or EObjective.TowToPlace or EObjective.EnterRace || step.objective == EObjective.DriveToPlace && goal.Object.Get<PlaceMarker>() != null;
 
     void FindCallers()
     {

@@ -155,6 +155,7 @@ public sealed class QuestsUI : Component, IEveryFrame
             ShowOthers(quests);
             if (quests.IsWithoutCar) (textObjective.Text, objectiveIcon.Sprite) = (RLM.Translate("quest_needs_car"), home);
             else if (quests.IsCarLeftBehind) textObjective.Text = RLM.Translate("quest_fetch_car");
+            else if (quests.HowHere is { } how) textObjective.Text = RLM.Translate(how);
         }
         else
         {
