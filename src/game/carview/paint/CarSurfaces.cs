@@ -8,6 +8,9 @@ public sealed class CarSurfaces(CarAssembler assembler)
     /// <summary>From here on an order is asked after each stroke whether it is done.</summary>
     const float NearlyCovered = 0.9f;
 
+    /// <summary>So much of a job goes along with what is worked on.</summary>
+    const float LastToSearch = 0.1f;
+
     /// <summary>In meters. A body is large: with cells as small as a part's, it would take minutes.</summary>
     const float CellOfPart = 0.15f, CellOfBody = 0.25f;
 
@@ -79,8 +82,24 @@ public sealed class CarSurfaces(CarAssembler assembler)
     {
         if (assembler.CarView?.Stage.Physics.Ray(from, direction, reach, PaintSurface.Hiding, out Hit hit) != true || hit.Object.Get<PaintCanvas>() is not { } canvas) return false;
         canvas.Paint(brush, hit.Point, direction, isColorCorrect);
+        if (isColorCorrect) TakeLastAlong(brush, hit.Point, direction);
         if (canvas.canvasFillPercent > NearlyCovered) assembler.TellOrder();
         return true;
+    }
+
+    /// <summary>Of all that is wanted: nobody has to walk round a car and search it for the last specks. They go one after the other, wherever he works.</summary>
+    void TakeLastAlong(Brush brush, Vector3 from, Vector3 direction)
+    {
+        (int left, int total, PaintCanvas? nearest, Vector3 patch) = (0, 0, null, default);
+        foreach (PaintCanvas canvas in PaintCanvases)
+            foreach (PaintSurface surface in canvas.paintSurfaces)
+                if (surface.Enabled)
+                    (left, total) = (left + surface.totalCells - surface.filledCells, total + surface.totalCells);
+        if (left == 0 || left > total * LastToSearch) return;
+        foreach (PaintCanvas canvas in PaintCanvases)
+            if (canvas.FindOpenPatch(from, out Vector3 open) && (nearest == null || Vector3.DistanceSquared(open, from) < Vector3.DistanceSquared(patch, from)))
+                (nearest, patch) = (canvas, open);
+        nearest?.Paint(brush, patch, direction, isCorrect: true);
     }
 
     /// <summary>As if somebody had gone over all of it with the right tool.</summary>

@@ -127,9 +127,12 @@ public sealed class PaintCanvas : Entity
     }
 
     /// <summary>The nearest one that is still to be done; false when there is none.</summary>
-    public bool FindOpenPatch(Vector3 near, out Vector3 place)
+    public bool FindOpenPatch(Vector3 near, out Vector3 place) => FindOpenPatch(near, out place, out _);
+
+    /// <param name="normal">Out of the surface.</param>
+    public bool FindOpenPatch(Vector3 near, out Vector3 place, out Vector3 normal)
     {
-        place = default;
+        place = normal = default;
         float nearest = float.MaxValue;
         foreach (PaintSurface surface in paintSurfaces)
         {
@@ -139,7 +142,7 @@ public sealed class PaintCanvas : Entity
                 if (cell.ignored || cell.isDone) continue;
                 Vector3 spot = surface.Transform.PointToWorld(cell.center);
                 float distance = Vector3.DistanceSquared(spot, near);
-                if (distance < nearest) (nearest, place) = (distance, spot);
+                if (distance < nearest) (nearest, place, normal) = (distance, spot, surface.Transform.DirectionToWorld(cell.normal));
             }
         }
         return nearest < float.MaxValue;

@@ -29,6 +29,9 @@ public sealed class PaintSurface : Component
 
     static readonly Brush plain = new();
 
+    /// <summary>The cosine of the angle from which on one looks along it rather than at it.</summary>
+    const float Edgewise = 0.25f;
+
     /// <summary>0 to 1. From here on single cells are left at edges, where nobody likes to search: near ones are done along with what is hit, in cells.</summary>
     const float FewLeft = 0.7f, ReachForFew = 4;
 
@@ -48,8 +51,8 @@ public sealed class PaintSurface : Component
     bool IsAsGoodAsDone => percent >= GoodEnough || totalCells - filledCells <= FewestLeft;
 
     /// <summary>A spot in the world, and not from behind or round a corner.</summary>
-    public static bool IsSeen(Vector3 spot, Vector3 eyes) =>
-        !Stage.Current.Physics.Ray(eyes, spot - eyes, Vector3.Distance(spot, eyes), Hiding, out Hit hit) || Vector3.Distance(hit.Point, spot) < Hides;
+    public static bool IsSeen(Vector3 spot, Vector3 normal, Vector3 eyes) =>
+        Vector3.Dot(normal, Vector3.Normalize(eyes - spot)) > Edgewise && (!Stage.Current.Physics.Ray(eyes, spot - eyes, Vector3.Distance(spot, eyes), Hiding, out Hit hit) || Vector3.Distance(hit.Point, spot) < Hides);
 
     public void Refresh()
     {

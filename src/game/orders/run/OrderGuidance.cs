@@ -129,14 +129,14 @@ public sealed class OrderGuidance(OrderWork work, WornParts worn, GameWorld worl
         }
 
         Vector3 eyes = world.player!.Eyes.GetRay().From;
-        (PaintCanvas? nearest, Vector3 patch) = (null, default);
+        (PaintCanvas? nearest, Vector3 patch, Vector3 normal) = (null, default, default);
         foreach (string place in work.Targets)
-            if (work.CanvasOf(place) is { } canvas && canvas.FindOpenPatch(eyes, out Vector3 open) && (nearest == null || Vector3.DistanceSquared(open, eyes) < Vector3.DistanceSquared(patch, eyes)))
-                (nearest, patch) = (canvas, open);
+            if (work.CanvasOf(place) is { } canvas && canvas.FindOpenPatch(eyes, out Vector3 open, out Vector3 away) && (nearest == null || Vector3.DistanceSquared(open, eyes) < Vector3.DistanceSquared(patch, eyes)))
+                (nearest, patch, normal) = (canvas, open, away);
         if (nearest == null) return false;
         // Among so many dots the sign would only lie on what he is working at.
-        if ((tool.active || Hands.entLookAt?.Object == nearest.Object) && !nearest.paintSurfaces.Exists(static surface => surface.HasFewLeft) && PaintSurface.IsSeen(patch, eyes)) return false;
-        openPatch.Position = patch;
+        if ((tool.active || Hands.entLookAt?.Object == nearest.Object) && !nearest.paintSurfaces.Exists(static surface => surface.HasFewLeft) && PaintSurface.IsSeen(patch, normal, eyes)) return false;
+        openPatch.SetPose(patch, normal.LookRotation());
         marker.Set(EStepHint.Work, openPatch, use, nearest.entityUID);
         return true;
     }

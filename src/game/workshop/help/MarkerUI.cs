@@ -123,7 +123,7 @@ public sealed class MarkerUI : CanvasComponent
     bool IsSeenAnyway(MarkerPlace place, Camera camera, Vector3 target) => world.player is { state: var player } && marker.hint switch
     {
         EStepHint.Install => player.mainCommand == ECommand.Install,
-        EStepHint.Work => player.entHeldMain is PaintInstrument && place is { Depth: > 0 and < Reach, Side: 0 } && PaintSurface.IsSeen(target, camera.Transform.Position),
+        EStepHint.Work => player.entHeldMain is PaintInstrument && place is { Depth: > 0 and < Reach, Side: 0 } && PaintSurface.IsSeen(target, marker.worldTransform!.Forward, camera.Transform.Position),
         _ => false,
     };
 
