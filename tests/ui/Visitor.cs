@@ -104,7 +104,7 @@ sealed class Visitor : IDemoGame
     {
         if (HasFullHands && Use(device == InputDevice.Gamepad ? Key.West : Key.F) && !HasFullHands) return true;
         if (IsInWorld && GameWorld.Self.player is { state.flags.IsInCar: true } player && player.IsAlive())
-            return device == InputDevice.Touch ? All().Find(control => control.Object.Name is "get out" or "second hand" && IsInReach(control)) is { } door && Press(door.Object.Path) : Use(device == InputDevice.Gamepad ? Key.Select : Key.F);
+            return device == InputDevice.Touch ? All().Find(control => control.Object.Name is "get out" or "second hand" && IsInReach(control)) is { } door && Press(door.Object.Path) : Use(device == InputDevice.Gamepad ? Key.West : Key.F);
         if (device == InputDevice.Touch) return stage.Interface.Focus.Topmost() is { } way && WayBack(way) is { } button && Press(button.Object.Path);
         return Use(device == InputDevice.Keyboard ? Key.Escape : IsInWorld ? Key.Start : Key.East);
     }

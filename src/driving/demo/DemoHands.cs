@@ -10,7 +10,7 @@ public static class DemoHands
 
     static readonly Dictionary<Key, (Key[] Pad, string Screen)> atTheWheel = new()
     {
-        [Key.I] = ([Key.CrossUp], "engine"), [Key.F] = ([Key.Select], "get out"), [Key.E] = ([Key.RightStick, Key.CrossDown], "work the gate"), [Key.T] = ([Key.East], "back to road"), [Key.H] = ([Key.East], "hitch up"),
+        [Key.I] = ([Key.CrossUp], "engine"), [Key.F] = ([Key.West], "get out"), [Key.E] = ([Key.RightStick, Key.CrossDown], "work the gate"), [Key.T] = ([Key.East], "back to road"), [Key.H] = ([Key.East], "hitch up"),
         [Key.W] = ([], "gas pedal"), [Key.S] = ([], "brake pedal"), [Key.A] = ([], "steer left"), [Key.D] = ([], "steer right"), [Key.Space] = ([Key.South], "handbrake"),
     };
 

@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IEveryFrame
 {
     const string KeysFile = "vehicle/keys";
-    const float Pressed = 0.5f;
+    const float Pressed = 0.5f, Stands = 3; // share, km/h
     const float ShortestBurst = 0.6f; // seconds; whoever only taps wants to feel it too
 
     readonly Quorv_Inputs inputs = new();
@@ -34,7 +34,12 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool IsCovered { get; set; }
 
     /// <summary>The driver has had enough.</summary>
-    public bool WantsOut => !IsHeld(keys.more) && Wants(keys.leave);
+    public bool WantsOut => !IsHeld(keys.more) && Wants(keys.leave) && !LetsNitroOut;
+
+    /// <summary>On a pad the same button.</summary>
+    bool LetsNitroOut => IsHeld(keys.nitro)
+        && (GetInputs().throttleInput > Pressed || Quorv_SceneManager.Instance.activePlayerVehicle is { OtherAddonsManager.Nos.amount: > 0 } car && MathF.Abs(car.speed) > Stands);
+
     public bool WantsBackToRoad => Wants(keys.backToRoad);
     public bool WantsHitch => Wants(keys.hitch);
     public bool WantsDrift => Wants(keys.drift);

@@ -54,7 +54,7 @@ public sealed class MinimapsController : Component, IEveryFrame
         if (world is not { player: { } player }) return;
         bool drives = player is { state.flags.IsInCar: true, car: not null };
         ShowCorner(player, drives && !IsOpen && !WorldState.IsDialogue && world.raceNow == null);
-        if (!Stage.Input.WasPressed(key) && (!Stage.Input.WasPressed(padKey) || drives && !IsOpen && !Stage.Input.IsHeld(Key.RightStick))) return;
+        if (!Stage.Input.WasPressed(key) && !Stage.Input.WasPressed(padKey)) return;
         if (IsOpen) CloseFullMap();
         else OpenFullMap();
     }
