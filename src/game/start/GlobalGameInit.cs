@@ -47,7 +47,7 @@ public sealed partial class GlobalGameInit : GameRun
         }
         IsInitialized = true;
         PlayerMessages.AreCovered = static () => WorldState.IsDialogue;
-        PlayerMessages.MustSpeechWait = () => world is { player.state.flags.IsInCar: false, attention: { } attention } && !attention.IsFree(Holds.Mouse);
+        PlayerMessages.MustSpeechWait = () => Quorv_UI_Informer.IsTelling || world is { player.state.flags.IsInCar: false, attention: { } attention } && !attention.IsFree(Holds.Mouse);
         LevelNews.WhoAsks = QuestNews.WhoAsksFrom;
         Stage.Scenes.Keep(Object);
         tokenSource = new CancellationTokenSource();

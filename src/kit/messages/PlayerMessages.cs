@@ -32,7 +32,7 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
     /// <summary>While something lies over them, what was being said ends, and what comes waits.</summary>
     public static Func<bool> AreCovered { get; set; } = static () => false;
 
-    /// <summary>While he has his eyes on a small thing nobody talks over that. It waits until he looks up.</summary>
+    /// <summary>While he has his eyes on a small thing, or reads what cannot wait, nobody talks over that. It waits until he looks up.</summary>
     public static Func<bool> MustSpeechWait { get; set; } = static () => false;
 
     /// <summary>In pixels from the lower border; 0 while it says nothing.</summary>

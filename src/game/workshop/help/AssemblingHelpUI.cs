@@ -6,6 +6,7 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     const float HandMoves = 0.135f, HandHolds = 0.345f;
 
     [Handed] readonly IWithWorkshop world = null!;
+    [Handed] readonly IWithPlayer people = null!;
     [Authored] MarkerUI next = null!;
 
     /// <summary>Fuel, oil, antifreeze, washing fluid, and what one may as well do.</summary>
@@ -49,6 +50,13 @@ public sealed class AssemblingHelpUI : CanvasComponent, ILateFrame
     public void LateFrame(float seconds)
     {
         if (!helpSystem.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
+        // Panels open over them, and one can see through those.
+        if (people.attention?.IsFree(Holds.Mouse) == false)
+        {
+            next.Hide();
+            foreach (MarkerUI other in others) other.Hide();
+            return;
+        }
         TickHandAnimation(seconds);
         room.Begin(Rect.Area.Size);
         next.LeaveThing(camera, room);

@@ -17,11 +17,15 @@ public sealed class MilestoneCard : Component
     bool IsBusy => WorldState.IsDialogue || WorldState.HasSomethingToSee || WorldState.IsSceneLoading || WorldState.GameMode == EGameMode.Racing
         || LoadingPanel.Instance?.IsCovering == true || world.attention?.IsFree(Holds.Mouse) == false;
 
+    /// <summary>What belongs to this moment goes first.</summary>
+    static bool IsSomethingSaid => Quorv_UI_Informer.IsTelling || PlayerMessages.Self?.IsAvailable() == false;
+
     /// <summary>One after another.</summary>
     public void ShowNext(QuestSystem quests)
     {
-        if (IsBusy) Object.Active = false;
-        else if (!Object.Active && HasNews(quests)) Show(quests);
+        // That he has been somewhere can wait.
+        if (IsBusy || sign.Sprite == place && IsSomethingSaid) Object.Active = false;
+        else if (!Object.Active && HasNews(quests) && !IsSomethingSaid) Show(quests);
     }
 
     bool HasNews(QuestSystem quests) => quests.showRewardsQueue.Count > 0 || quests.showAllCompleted || LevelNews.AreThere(world) || PlacesSeen.Of(world.ds).news.Count > 0;

@@ -90,7 +90,7 @@ public sealed class QuestsUI : Component, IEveryFrame
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage || (CarFirst?.Version ?? -1) != shownStep) Refresh(quests);
         bool isToldAnyway = IsWorthSaying(quests) && (!IsOnTheWay || IsNews());
         // Panels open over its corner, and one can see through them.
-        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && world.player?.state.HeldPart == null && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
+        shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !milestones.Object.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && world.player?.state.HeldPart == null && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
         answer.Active = shortDescriptionBlock.Active && !isToldAnyway;
         if (shortDescriptionBlock.Active) toldFor += seconds;
         if (toldFor > SecondsToRead && !quests.IsWithoutCar) known = Tracked?.questId;
