@@ -274,13 +274,15 @@ public class PlaceTrackerTests
         Assert.Equal(25, rival.RaceData.FinishTime, 0.3f);
     }
 
-    /// <summary>He stood still for ten seconds after the winner had arrived.</summary>
+    /// <summary>He stood still for ten seconds after the winner had arrived, and whoever is still behind him is not expected before him.</summary>
     [Fact]
     public void WhoArrivesLaterHasTheTimeThatHeDrove()
     {
         Begin(Lines.Straight(), laps: 1, isLap: false);
-        (player.headPoint, rival.headPoint) = (new Vector3(1, 0, 0), new Vector3(-1, 0, 0));
-        tracker.BeginSprintRace([player, rival]);
+        var last = new Runner("last");
+        (player.headPoint, rival.headPoint, last.headPoint) = (new Vector3(1, 0, 0), new Vector3(-1, 0, 0), Vector3.Zero);
+        tracker.BeginSprintRace([player, rival, last]);
+        Walk(last, 290, 10);
         Walk(rival, 300, 10);
         Walk(player, 401, 10);
         Assert.Equal((1, false), (overs, rival.RaceData.IsFinished));
@@ -288,7 +290,8 @@ public class PlaceTrackerTests
         Run(10);
         Walk(rival, 401, 5);
         Assert.Equal((true, 2, 1, 1), (rival.RaceData.IsFinished, rival.RaceData.Place, player.RaceData.Place, overs));
-        Assert.InRange(rival.RaceData.FinishTime, 34.7f, 35.1f);
+        Assert.InRange(rival.RaceData.FinishTime, 44.7f, 45.1f);
+        Assert.True(last.RaceData.FinishTime > rival.RaceData.FinishTime);
     }
 
     /// <summary>He drove the first half in ten seconds and the rest in five; the player comes by later and slower.</summary>

@@ -91,22 +91,32 @@ public sealed partial class RaceCarsPlaceTracker
         SortCars();
         if (player.RaceData.IsFinished) AssignPlaces();
         else PutPlayerLast();
+        ExpectInOrder();
     }
 
-    /// <summary>Until they arrive, by what is left of their way, at the pace they had so far; never before somebody who is ahead of them.</summary>
+    /// <summary>Until they arrive, by what is left of their way, at the pace they had so far.</summary>
     void ProjectFinishTimeForNotFinishedCars()
     {
         RacerData first = participants[0].RaceData;
+        foreach (IRaceCar racer in participants)
+        {
+            RacerData data = racer.RaceData;
+            if (data.IsFinished) continue;
+            float done = data.ignoreFirstLap ? 0 : (data.Lap + data.Projection.percent) * TrackLength;
+            float left = MathF.Max(TotalLapsCount * TrackLength - done, 0), pace = MathF.Max(done / MathF.Max(timeElapsed, 1), SlowestArrival);
+            data.FinishTime = timeElapsed + MathF.Min(left / pace, AfterFirst(first, data));
+        }
+        ExpectInOrder();
+    }
+
+    /// <summary>Nobody is expected before somebody who is ahead of him, or has arrived by now.</summary>
+    void ExpectInOrder()
+    {
         float earliest = 0;
         foreach (IRaceCar racer in participants)
         {
             RacerData data = racer.RaceData;
-            if (!data.IsFinished)
-            {
-                float done = data.ignoreFirstLap ? 0 : (data.Lap + data.Projection.percent) * TrackLength;
-                float left = MathF.Max(TotalLapsCount * TrackLength - done, 0), pace = MathF.Max(done / MathF.Max(timeElapsed, 1), SlowestArrival);
-                data.FinishTime = MathF.Max(timeElapsed + MathF.Min(left / pace, AfterFirst(first, data)), earliest + ClosestArrival);
-            }
+            if (!data.IsFinished) data.FinishTime = MathF.Max(data.FinishTime, earliest + ClosestArrival);
             earliest = data.FinishTime;
         }
     }
