@@ -12,6 +12,7 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
     const float Narrowest = 17;
 
     const float Elbows = 9; // metres: a car that is nearer to the eye fills the picture
+    const float Below = 0.1f; // of the way to the car
     const float BeforeEye = 6; // metres: so near the bits of paper fill the picture
 
     [Handed] readonly GameWorld world = null!;
@@ -94,11 +95,16 @@ public sealed class RaceCrowd : Component, IEveryFrame, ILateFrame
         }
     }
 
-    /// <summary>In meters, from where one looks at him to the next of the others; none where one does not see him.</summary>
+    /// <summary>In meters, from where one looks at him to the next of the others or whatever else stands there; none where one does not see him.</summary>
     float RoomAt(Vector3 eye)
     {
-        if (Stage.Physics.Ray(Player.Head, eye - Player.Head, Vector3.Distance(eye, Player.Head), new HitFilter(LayerMask.All, WithTriggers: false, Except: Player.Car.Object), out _)) return 0;
+        var things = new HitFilter(LayerMask.All, WithTriggers: false, Except: Player.Car.Object);
+        if (Stage.Physics.Ray(Player.Head, eye - Player.Head, Vector3.Distance(eye, Player.Head), things, out _)) return 0;
         float room = float.MaxValue;
+        Vector3 way = Vector3.Normalize(Player.Head - eye), right = Vector3.Cross(Vector3.UnitY, way);
+        foreach (float aside in (ReadOnlySpan<float>)[-0.24f, -0.12f, 0.12f, 0.24f]) // hedges and tubs beside the road
+            if (Stage.Physics.Ray(eye, way + aside * right - Below * Vector3.UnitY, Elbows, things, out Hit hit))
+                room = MathF.Min(room, hit.Distance);
         foreach (IRaceCar racer in race!.participants)
             if (racer != race.playerRaceCar)
                 room = MathF.Min(room, (racer.position - eye).XZDistance());
