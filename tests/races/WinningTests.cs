@@ -112,6 +112,17 @@ public class WinningTests
         Assert.InRange(race.Company, 0.6f, 1);
     }
 
+    /// <summary>A mistake early on costs him the sight of all others, and would leave him alone until the end.</summary>
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(2, 1)]
+    public void WhoeverHasFallenBehindSeesSomebodyAgainSoon(int host, int number)
+    {
+        using var race = new DrivenRace(Load(), host, number, Racer.Novice with { Crashes = [(25, 4)] });
+        race.Run(longest: 250);
+        Assert.InRange(race.LongestAlone, 0, 25);
+    }
+
     /// <summary>Whoever hits every gear wins, but not before the line.</summary>
     [Theory]
     [InlineData(1, 2)]

@@ -6,6 +6,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     const float Fresh = 0.1f, UntilSettled = 20, UntilSeen = 0.2f; // of their skill, seconds, of the race
     const float Hurries = 0.1f, MostHurried = 0.25f, Tired = 0.15f; // of their skill, for each second that they would be late
     const float Chases = 2, UntilAtBest = 3; // of what they hold back for each second that he leads, seconds
+    const float Between = 2; // seconds from one to the next: whoever is farther behind the player is about to lose sight of him
     const float DisplaysCome = 0.25f, UntilLostUnseen = 3; // seconds
     const float Behind = 40; // metres: small in a mirror
 
@@ -186,22 +187,27 @@ public sealed class RaceDirector : Component, IPhysicsStep
 
     /// <summary>
     /// All set off keenly and tire on the way: who is quicker than they are still has to fight for it, and who is slower sees them again.
-    /// Where the player is does not matter to them: a mistake costs him what it costs. Only while he leads, the next one does his best not to lose sight of him.
+    /// Where the player is does not matter to them: a mistake costs him what it costs. Only while he leads, they do their best not to lose sight of him.
     /// </summary>
     public static void Settle(RaceCarAiView rival, RaceCarsPlaceTracker tracker, float seconds)
     {
         float done = rival.RaceData.Way / tracker.TotalLapsCount;
         float elapsed = tracker.GetTimeElapsed(), wished = 1 + Fresh * (1 - 2 * done) + MathF.Min(SecondsLate(rival, elapsed, done) * Hurries, MostHurried);
+        float lead = LeadOver(rival, tracker);
+        // Whoever still fights for the win is not tired.
+        if (lead > 0) wished = MathF.Max(wished, 1 + Fresh * MathF.Min(lead / Between, 1));
         if (BadLuck.IsDue(rival, tracker) && BadLuck.Tires(rival, elapsed, done)) wished -= Tired;
         rival.Driver.effort = Smooth.Towards(rival.Driver.effort, wished, MostHurried / UntilSettled * seconds);
         if (BadLuck.For(rival, tracker) is > 0 and var stands) rival.Driver.BreakDown(stands);
-        rival.Driver.Strain = Smooth.Towards(rival.Driver.Strain, IsChasing(rival, tracker, out float lead) ? MathF.Min(lead * Chases, 1) : 0, seconds / UntilAtBest);
+        rival.Driver.Strain = Smooth.Towards(rival.Driver.Strain, Math.Clamp(lead * Chases, 0, 1), seconds / UntilAtBest);
     }
 
-    static bool IsChasing(RaceCarAiView rival, RaceCarsPlaceTracker tracker, out float lead)
+    /// <summary>Seconds by which the player has left him behind, if he leads; each has his own place behind him.</summary>
+    static float LeadOver(RaceCarAiView rival, RaceCarsPlaceTracker tracker)
     {
-        lead = rival is { dragRaceCarController: null, RaceData.Place: 2 } && tracker.Player.RaceData.Place == 1 ? tracker.Gap(tracker.Player, rival) : 0;
-        return lead > 0 && !BadLuck.IsDue(rival, tracker);
+        if (rival.dragRaceCarController != null || tracker.Player.RaceData.Place != 1 || BadLuck.IsDue(rival, tracker)) return 0;
+        float lead = tracker.Gap(tracker.Player, rival) - Between * (rival.RaceData.Place - 2);
+        return lead > 0 ? lead : 0; // nobody knows it at first
     }
 
     /// <summary>By how much he would miss the time that he must not fall behind.</summary>
