@@ -17,8 +17,11 @@ public sealed class CarriedThings : Component, ILateFrame
     {
         player ??= Object.GetUpwards<PlayerController>()!;
         Entity? held = player.state.entHeldMain;
-        // Who works with it, holds it where it belongs: a canister pours behind the fender.
-        if (!held.IsAlive() || !held.Object.IsWithin(Object) || player.state.flags.IsInCar || player.animator is { IsReachingOut: true }) held = null;
+        // Who works with it, holds it where it belongs: a canister pours behind the fender. Only at a bolt there is no room for an arm.
+        bool isAtBolt = held is Wrench && player.animator is { IsWatchedFromNear: true };
+        if (!held.IsAlive() || !isAtBolt && !held.Object.IsWithin(Object) || player.state.flags.IsInCar || player.animator is { IsReachingOut: true }) held = null;
+        Transform? hangsOn = held == null ? null : isAtBolt ? held.Transform : Transform;
+        if (Stage.Drawing.Carried != hangsOn) Stage.Drawing.Carried = hangsOn;
         if (held == shown) return;
 
         Show(beforeAll: false);
@@ -33,7 +36,6 @@ public sealed class CarriedThings : Component, ILateFrame
     {
         foreach (MeshView view in views) view.IsBeforeAll = beforeAll;
         player!.animator?.handsMesh.IsBeforeAll = beforeAll;
-        Stage.Drawing.Carried = beforeAll ? Transform : null;
         if (beforeAll)
             foreach (MeshView view in views)
                 if (view.CastsShadow) withShadow.Add(view);

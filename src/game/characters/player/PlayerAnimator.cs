@@ -35,8 +35,9 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     /// </summary>
     static readonly Vector3 fromTheRight = new(0.85f, -0.06f, -0.33f);
 
-    /// <summary>The same at a wrench.</summary>
-    static readonly Vector3 fromBelow = new(0.4f, -0.58f, -0.64f);
+    /// <summary>The same at a wrench: straight to the lower edge of the picture, beyond which his sleeve ends. Any longer he would lean after it, farther in each frame.</summary>
+    static readonly Vector3 fromBelow = new(0.26f, -0.79f, -0.43f);
+    const float Sleeve = 0.1f, LongestArm = 2;
 
     /// <summary>His sleeves are not what one wants to see from near.</summary>
     static readonly Vector3 belowPicture = new(0, -0.15f, -0.13f);
@@ -150,9 +151,6 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
     /// <summary>His right hand lies on a place that moves, with the palm ahead and the fingers up.</summary>
     public void WorkFromNear(Transform place) => WorkFromNear(place, flat);
-
-    /// <summary>From his fist at a wrench to his shoulder, for who looks that way.</summary>
-    public Vector3 ArmAtWrench(Quaternion view) => Vector3.Transform(fromBelow, view) * ArmLength;
 
     /// <summary>His right fist stays round its handle, whatever bolt that turns.</summary>
     public void TurnFromNear(Wrench wrench)
@@ -486,6 +484,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     {
         FollowHandle();
         float share = Ease.InOutSine.At(pouring);
+        if (turned != null) StretchBeyondPicture(view);
         // His other shoulder, which does not fold away with its arm, turns out of the picture.
         Transform.Rotation = view.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitY, -share * MathF.PI / 2);
         Transform.Position += view.PointToWorld(belowPicture) - eyes.Position;
@@ -495,14 +494,26 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         FollowCap();
     }
 
+    /// <summary>Far from the bolts his arm is too short for that, and nobody sees there that it grows.</summary>
+    void StretchBeyondPicture(Transform view)
+    {
+        float edge = MathF.Tan(Stage.Drawing.Camera!.FieldOfView * MathF.PI / 360);
+        Vector3 hand = view.PointToLocal(onHandle!.Position);
+        float missing = (hand.Y + hand.Z * edge + Sleeve) / -(fromBelow.Y + fromBelow.Z * edge);
+        float longer = Math.Clamp(missing / ArmLength, 1, LongestArm);
+        Transform.LocalScale *= longer;
+        onHandle.LocalScale = new Vector3(longer);
+    }
+
     /// <summary>So that the wrist bends as little as it can.</summary>
     void FollowHandle()
     {
         if (turned is not { Handle: { } handle } || onHandle == null || Stage.Drawing.Camera is not { Transform: var view }) return;
+        // Square to the handle, as a fist is.
         Vector3 ahead = -Vector3.Transform(fromBelow, view.Rotation), palm = Vector3.Cross(ahead, handle.Up);
         // Whichever way the handle points, he sees the back of his hand.
         if (Vector3.Dot(palm, view.Forward) < 0) palm = -palm;
-        onHandle.SetPose(handle.Position, HandGrip.Make(1, Vector3.Zero, palm, fingers: ahead).Turn);
+        onHandle.SetPose(handle.Position, HandGrip.Make(1, Vector3.Zero, palm, fingers: ahead - handle.Up * Vector3.Dot(ahead, handle.Up)).Turn);
     }
 
     /// <summary>A wrist turns less far than a cap.</summary>
@@ -536,6 +547,8 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     public void LateFrame(float seconds)
     {
         ReachOut(seconds);
+        // It has swung on since.
+        FollowHandle();
         // From elsewhere they would hang in the air, and on the way to his seat they would hold a steering wheel that is not there yet.
         handsMesh.Enabled = isShown && world is not { player.state.flags.isAnimating: true } && (IsWatchedFromNear || besideWork > 0 || Stage.Drawing.Camera is not { } camera
             || Vector3.Distance(camera.Transform.Position, eyes.Position) < EyeRoom * grown && (world is not { player: { state.flags.IsInCar: false } player } || player.camera.SeesAsEyesDo));

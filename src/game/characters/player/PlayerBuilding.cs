@@ -103,10 +103,16 @@ public sealed class PlayerBuilding(PlayerController player)
         wrench?.Turn(screw, part, within);
         player.world.asmSounds?.PlayTurning(wrench?.TurningSound);
         if (!player.assembler!.IsAssembledPlaceID(part.PlaceID)) return false;
-        // Already while he looks at it from near.
-        player.car?.Answers.To(part.Fit);
+        player.StartRoutine(AnswerOnceTight(screw, part));
         Learn(part);
         return true;
+    }
+
+    /// <summary>Already while he looks at it from near.</summary>
+    IEnumerator<Wait> AnswerOnceTight(ScrewView last, MainCarPart part)
+    {
+        while (last.IsAlive() && !last.IsIn) yield return Wait.Frame;
+        if (part.Flags.IsInstalled) player.car?.Answers.To(part.Fit);
     }
 
     /// <summary>What he did in one go his hands know from then on, and all else the second time.</summary>

@@ -6,13 +6,8 @@ public sealed class Wrench : GenericHeldProp
     internal const float ToBoltSeconds = 0.15f;
     const float RotateDuration = 0.25f, RotateAngle = 20;
 
-    /// <summary>Ways from a bolt to his hand, in the picture: from the right, but where metal stands in its way rather from below or from the left.</summary>
-    static readonly Vector3[] toHand = [new(0.95f, -0.3f, -0.15f), new(0.3f, -0.75f, -0.6f), new(-0.95f, -0.3f, -0.15f)];
-
-    /// <summary>In meters: the handle, and how far a bolt sinks in before it is tight.</summary>
-    const float Long = 0.22f, Sinks = 0.02f;
-
-    [Handed] readonly IWithCar world = null!;
+    /// <summary>From a bolt, in the picture.</summary>
+    static readonly Vector3 toHand = new(0.97f, -0.15f, -0.15f);
 
     /// <summary>In meters, round the middle of its ring.</summary>
     const float HoleRadius = 0.0083f;
@@ -70,7 +65,8 @@ public sealed class Wrench : GenericHeldProp
     {
         float size = 0;
         foreach (ScrewView screw in part?.Screws ?? []) size = MathF.Max(size, screw.Size);
-        taken = Array.Find(shapes, shape => size > 0 ? size <= shape.upTo : shape.isAtBelt) ?? shapes[^1];
+        taken = Array.Find(shapes, shape => part != null && shape.alsoAt.Contains(part.PlaceID))
+            ?? Array.Find(shapes, shape => size > 0 ? size <= shape.upTo : shape.isAtBelt) ?? shapes[^1];
         foreach (WrenchShape shape in shapes) shape.look.Active = shape == taken;
         // He first looks where the bolts are.
         (turnSeconds, roundAt) = (Swing.Again, Stage.Clock.Seconds + 2 * Swing.Again);
@@ -111,19 +107,8 @@ public sealed class Wrench : GenericHeldProp
         });
     }
 
-    /// <summary>Where he will hold it at a bolt, for who looks that way.</summary>
-    public Vector3 HandAt(ScrewView screw, Quaternion view)
-    {
-        Vector3 up = screw.Transform.Up, hand = FitOf(screw) * screw.Transform.WorldScale.X * (wrenchBoltPos + HandIn(wrenchBoltRot));
-        return screw.Transform.Position + up * hand.Y - FreeWay(screw.Transform.Position - up * Sinks, up, view) * hand.Z;
-    }
-
-    /// <summary>The same while it waits, in the picture.</summary>
-    public Vector3 WaitingHand => wrenchVirtualCamPos + HandIn(WaitingAngles);
-
-    public Vector3 WaitingAngles => taken?.waits ?? Vector3.Zero;
-
-    Vector3 HandIn(Vector3 angles) => Handle is { } handle ? Vector3.Transform(Transform.PointToLocal(handle.Position), Angles.ToRotation(angles)) : Vector3.Zero;
+    /// <summary>Beside the bolts, in the picture.</summary>
+    public void WaitBefore(Transform eyes, float seconds) => prop.PlaceAnimated(eyes, wrenchVirtualCamPos, taken?.waits ?? Vector3.Zero, seconds);
 
     /// <summary>With its handle to where he holds it.</summary>
     Transform SitOn(ScrewView screw)
@@ -133,27 +118,14 @@ public sealed class Wrench : GenericHeldProp
         else seat.Object.SetParent(screw.Object.Parent);
         turned = screw;
         seat.LocalScale = screw.Transform.LocalScale;
-        Vector3 up = screw.Transform.Up, back = -FreeWay(screw.Transform.Position - up * Sinks, up, Stage.Drawing.Camera!.Transform.Rotation), right = Vector3.Cross(up, back);
+        Vector3 up = screw.Transform.Up, away = Vector3.Transform(toHand, Stage.Drawing.Camera!.Transform.Rotation);
+        Vector3 back = Vector3.Normalize(up * Vector3.Dot(away, up) - away), right = Vector3.Cross(up, back);
         var axes = new Matrix4x4(right.X, right.Y, right.Z, 0, up.X, up.Y, up.Z, 0, back.X, back.Y, back.Z, 0, 0, 0, 0, 1);
         seat.SetPose(screw.Transform.Position, Quaternion.CreateFromRotationMatrix(axes) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, -MiddleOfStrokes * MathF.PI / 180));
         return seat;
     }
 
     static float FitOf(ScrewView screw) => screw.HeadRadius > 0 ? screw.HeadRadius / HoleRadius : 1;
-
-    Vector3 FreeWay(Vector3 bolt, Vector3 up, Quaternion view)
-    {
-        MeshView? body = world.mainCarView?.bodyRoot?.Get<MeshView>();
-        foreach (Vector3 one in toHand)
-            if (InPlane(one) is var way && !(body?.IsOn(bolt, way * Long, out float share) == true && share < 1)) return way;
-        return InPlane(toHand[0]);
-
-        Vector3 InPlane(Vector3 inPicture)
-        {
-            Vector3 away = Vector3.Transform(inPicture, view);
-            return Vector3.Normalize(away - up * Vector3.Dot(away, up));
-        }
-    }
 
     float MiddleOfStrokes => taken is { strokes: { Length: > 0 } strokes } ? (MathF.Min(strokes.Min(), 0) + strokes.Max()) / 2 : 0;
 
@@ -199,6 +171,9 @@ public sealed class WrenchShape
     /// <summary>In millimetres across the head of a bolt.</summary>
     public float upTo;
     public bool isAtBelt;
+
+    /// <summary>Places of parts where a longer one would find no room.</summary>
+    public List<string> alsoAt = [];
 
     /// <summary>In degrees, one after the other: there and back with a spanner, round and round with a driver.</summary>
     public float[] strokes = [];

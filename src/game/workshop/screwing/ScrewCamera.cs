@@ -58,10 +58,6 @@ public sealed class ScrewCamera : Component
     const float Room = 0.07f;
     const int StepsOfWay = 12, BowsRound = 8;
 
-    /// <summary>In metres, from the middle of an arm.</summary>
-    const float Wrist = 0.035f, Sleeve = 0.09f;
-    static readonly Vector3[] sidesOfArm = [Vector3.Zero, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY];
-
     /// <summary>In seconds: a bolt that is tight stops the wrench, and whoever leans on that feels it.</summary>
     const float JoltSeconds = 0.22f;
 
@@ -130,31 +126,6 @@ public sealed class ScrewCamera : Component
         // A mirror's door, too.
         foreach (MainCarPart cover in seenThrough) LookThrough(cover, isWorkedAt: part.Object.IsWithin(cover.Object));
         opened?.door!.SwingHere();
-    }
-
-    /// <summary>Whether an arm is whole wherever the wrench goes: it comes in over the lower edge, and nothing of the car is before it or in its way.</summary>
-    public bool ShowsWhole(Vector3 arm, Wrench wrench, CarPartWithScrews part)
-    {
-        if (!ShowsWhole(arm, Transform.PointToWorld(wrench.WaitingHand))) return false;
-        foreach (ScrewView screw in part.Screws)
-            if (!screw.isInstalled && !ShowsWhole(arm, wrench.HandAt(screw, Transform.Rotation)))
-                return false;
-        return true;
-    }
-
-    bool ShowsWhole(Vector3 arm, Vector3 hand)
-    {
-        float edge = MathF.Tan(Object.Get<VirtualCamera>()!.FieldOfView * MathF.PI / 360);
-        (Vector3 start, Vector3 way) = (Transform.PointToLocal(hand), Transform.DirectionToLocal(arm));
-        float seen = (start.Y + start.Z * edge + Sleeve) / -(way.Y + way.Z * edge);
-        if (seen > 1) return false;
-        foreach (Vector3 side in sidesOfArm)
-        {
-            Vector3 from = hand + Vector3.Transform(side, Transform.Rotation) * Wrist, to = from + arm * MathF.Max(seen, 0);
-            // Sheets are only there from their front.
-            if (Clearness(Transform.Position, from - Transform.Position) < 1 || Clearness(from, to - from) < 1 || Clearness(to, from - to) < 1) return false;
-        }
-        return true;
     }
 
     public void Hide()

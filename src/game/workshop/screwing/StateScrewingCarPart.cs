@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The player turns the bolts of one part, and sees nothing else.</summary>
 public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, PlayerController player, TouchScrewInput input, ScrewCamera camera, ScrewingBoltsUI ui) : StateAtBolts(sm)
 {
-    const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f, Enjoys = 0.5f;
+    const float MoveSeconds = 0.7f, AfterLastBolt = 0.4f, TakesOff = 0.3f, Enjoys = 0.5f;
 
     /// <summary>In seconds, for a part that his hands know: there and back, for one bolt and for all of them.</summary>
     const float QuickFlight = 0.28f, QuickBolt = 0.18f, QuickBolts = 0.75f, AfterQuickBolt = 0.25f;
@@ -41,20 +41,14 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         part.SetScrewsHighlighted(loose);
         player.state.IsHolding(out Wrench? wrench);
         wrench?.TakeFor(part);
-        bool showsArm = false;
-        part.AsAtHome(() =>
-        {
-            camera.ShowAt(part, isByHeart ? QuickFlight : ScrewCamera.FlightSeconds);
-            showsArm = wrench != null && player.animator is { } body && camera.ShowsWhole(body.ArmAtWrench(camera.Transform.Rotation), wrench, part);
-        });
+        part.AsAtHome(() => camera.ShowAt(part, isByHeart ? QuickFlight : ScrewCamera.FlightSeconds));
         ui.Show(part, isByHeart ? null : ReturnFromState);
         ui.Ring.Show(isByHeart ? null : wrench);
         ui.Ring.GoTo(part.NextAfter(null));
         if (wrench != null)
         {
-            wrench.prop.PlaceAnimated(camera.Transform, wrench.wrenchVirtualCamPos, wrench.WaitingAngles, isByHeart ? QuickFlight : MoveSeconds);
-            // A hand without an arm, or with one that comes out of a panel, is worse than none.
-            if (showsArm) player.animator?.TurnFromNear(wrench);
+            wrench.WaitBefore(camera.Transform, isByHeart ? QuickFlight : MoveSeconds);
+            player.animator?.TurnFromNear(wrench);
         }
         world.sm!.StartRoutine(isByHeart ? TightenByHeart(part) : GoOnWhileHeld(part));
         return Task.CompletedTask;
@@ -175,6 +169,8 @@ public sealed class StateScrewingCarPart(GameWorld world, GameStateMachine sm, P
         // Nobody is praised for a bolt that still turns.
         while (_active && !Array.TrueForAll(_carPart!.Screws, static screw => screw.IsIn)) yield return Wait.Frame;
         if (!_active) yield break;
+        // What he has done answers now, and may turn itself.
+        if (player.state.IsHolding(out Wrench? wrench)) wrench.WaitBefore(camera.Transform, TakesOff);
         player.Building.Praise(_carPart!);
         // Whoever presses anything has seen enough.
         double latest = player.Stage.Clock.Seconds + Enjoys * player.Building.ShareOfTime;
