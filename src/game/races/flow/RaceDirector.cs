@@ -194,8 +194,8 @@ public sealed class RaceDirector : Component, IPhysicsStep
         float done = rival.RaceData.Way / tracker.TotalLapsCount;
         float elapsed = tracker.GetTimeElapsed(), wished = 1 + Fresh * (1 - 2 * done) + MathF.Min(SecondsLate(rival, elapsed, done) * Hurries, MostHurried);
         float lead = LeadOver(rival, tracker);
-        // Whoever still fights for the win is not tired.
-        if (lead > 0) wished = MathF.Max(wished, 1 + Fresh * MathF.Min(lead / Between, 1));
+        // The farther behind he falls, the less he minds how tired he is.
+        if (lead > 0) wished = float.Lerp(wished, MathF.Max(wished, 1 + Fresh), MathF.Min(lead / Between, 1));
         if (BadLuck.IsDue(rival, tracker) && BadLuck.Tires(rival, elapsed, done)) wished -= Tired;
         rival.Driver.effort = Smooth.Towards(rival.Driver.effort, wished, MostHurried / UntilSettled * seconds);
         if (BadLuck.For(rival, tracker) is > 0 and var stands) rival.Driver.BreakDown(stands);
