@@ -317,7 +317,10 @@ def brows(f, face, far=False):
     z = 1.6520 + np.array((-t - 0.0020, -0.3 * t + 0.0022, 0.0040, 0.0028 + 0.3 * t, -0.0035 + 0.6 * t))
     p = settle(face, np.column_stack([x, np.full(5, -0.10), z]), 8)
     n = unit(slope(face, p))
-    out = [lock(p + n * 0.0010, 0.0050 * thick, 0.0034 * thick, n, (0.75, 1.0, 1.0, 0.8, 0.15), 4 if far else 7)]
+    if far:  # a plain stroke, a little broader and clear of the plain skin
+        out = [lock(p + n * 0.0030, 0.0058 * thick, 0.0020, n, (0.75, 1.0, 1.0, 0.8, 0.25), 4, flat=True)]
+    else:
+        out = [lock(p + n * 0.0010, 0.0050 * thick, 0.0034 * thick, n, (0.75, 1.0, 1.0, 0.8, 0.15), 7)]
     if f["brow"] > 1.15 and not far:  # bushy ones do not lie flat
         for k, up in ((0, 0.0015), (1, 0.0022), (2, 0.0015)):
             out.append(lock(np.array([p[k], p[k] + (p[k + 1] - p[k]) * 0.6 + (0, -0.003, up), p[k + 1] + (0.001, -0.004, up * 1.8)]) + n[k] * 0.001,
@@ -326,15 +329,15 @@ def brows(f, face, far=False):
     return [g, g.mirror()]
 
 
-def beard(f, face, kind):
+def beard(f, face, kind, far=False):
     """Moustache or beard in locks."""
     out = []
     if kind == "moustache":
-        for lift, drop, width in ((0.0045, 0.0, 0.0085), (0.0065, 0.0035, 0.0065)):
+        for lift, drop, width in ((0.0075, 0.0015, 0.0095),) if far else ((0.0045, 0.0, 0.0085), (0.0065, 0.0035, 0.0065)):
             line = np.array([(0.0015, -0.12, 1.5610 - drop), (0.014, -0.11, 1.5595 - drop), (0.0275, -0.10, 1.5505 - drop), (0.0390, -0.09, 1.5370 - drop)])
             p = settle(face, line, 8)
             n = unit(slope(face, p))
-            out.append(lock(p + n * lift * np.array((0.8, 1, 0.9, 0.6))[:, None], width, 0.0060, n, (0.85, 1, 0.8, 0.12), 6, True))
+            out.append(lock(p + n * lift * np.array((0.8, 1, 0.9, 0.6))[:, None], width, 0.0060, n, (0.85, 1, 0.8, 0.25 if far else 0.12), 4 if far else 6, not far, flat=far))
         g = merged([x.bound("upper lip") for x in out])
         g.w[:, JOINTS.index("head")], g.w[:, JOINTS.index("upper lip")] = 0.5, 0.5
         return [g, g.mirror()]
@@ -349,6 +352,24 @@ def beard(f, face, kind):
     g.uv = np.column_stack([0.5 + g.v[:, 0] * 4.6, np.clip((1.60 - g.v[:, 2]) * 5, 0.02, 0.98)])
     g.w = face_weights(f, None)(g.v)
     return [g]
+
+
+def far_glasses(f, round_=True):
+    """Flat, and with broader rims: thinner than a pixel they would be dots."""
+    def ribbon(points, wide, out):
+        p, way = np.array(points), np.array(wide)
+        v, n = np.vstack([p - way, p + way]), len(p)
+        t = np.array([x for i in range(n - 1) for x in ((i, i + 1, i + 1 + n), (i, i + 1 + n, i + n))])
+        if np.cross(v[t[0, 1]] - v[t[0, 0]], v[t[0, 2]] - v[t[0, 0]]) @ out < 0:
+            t = t[:, ::-1]
+        return Form(v, t, "glasses", np.tile(np.array(out, float), (len(v), 1)))
+
+    at, a = EYE + (0.0015, -0.0315, -0.001), np.radians(np.arange(9) * 45 + 22.5)
+    rim = np.column_stack([np.cos(a), 0 * a, np.sin(a)]) * (0.0250, 0, 0.0250) if round_ else np.column_stack([1.18 * np.cos(a), 0 * a, 0.76 * np.sin(a) + 0.10 * np.cos(a)]) * 0.0245
+    ring = ribbon(at + rim, unit(rim) * 0.0020, (0, -1, 0))
+    leg = ribbon([at + (0.0255, 0.001, 0.006), (0.088 * f["width"], 0.012, 1.630)], (0, 0, 0.0020), (1, 0, 0))
+    bridge = ribbon([at * (-1, 1, 1) + (0.0245, 0, 0.005), at + (-0.0245, 0, 0.005)], (0, 0, 0.0020), (0, -1, 0))
+    return [x.bound("head") for x in (ring, ring.mirror(), leg, leg.mirror(), bridge)]
 
 
 def glasses(f, round_=True):

@@ -19,7 +19,7 @@ def begin():
     _chance = np.random.default_rng(7)
 
 
-def lock(points, width, thick, out, shape=(0.6, 1.0, 0.9, 0.1), sections=6, closed=False, mat="hair"):
+def lock(points, width, thick, out, shape=(0.6, 1.0, 0.9, 0.1), sections=6, closed=False, mat="hair", flat=False):
     """A lock along some points; `out` leads away from the head, `shape` is how its width goes from root to tip."""
     points, out = np.asarray(points, float), np.broadcast_to(np.asarray(out, float), np.shape(points))
     at, s = np.linspace(0, 1, len(points)), np.linspace(0, 1, sections)
@@ -29,7 +29,7 @@ def lock(points, width, thick, out, shape=(0.6, 1.0, 0.9, 0.1), sections=6, clos
     side = unit(np.cross(n, way))
     n = np.cross(way, side)
     size = np.interp(s, np.linspace(0, 1, len(shape)), shape)
-    profile = [(-1, -0.35, -68), (-0.45, 0.75, -24), (0.45, 0.75, 24), (1, -0.35, 68)]
+    profile = [(-1, 0.5, -40), (1, 0.5, 40)] if flat else [(-1, -0.35, -68), (-0.45, 0.75, -24), (0.45, 0.75, 24), (1, -0.35, 68)]
     if closed:
         profile += [(0, -0.9, 180)]
     k = len(profile)

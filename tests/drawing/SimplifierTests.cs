@@ -53,6 +53,26 @@ public class SimplifierTests
         Vector3 At(int corner) => simpler.Vertices[simpler.Triangles[corner]].Position;
     }
 
+    /// <summary>Without glasses and moustache he is somebody else.</summary>
+    [Fact]
+    public void AFaceKeepsWhatOneKnowsItBy()
+    {
+        Mesh tibor = GameContent.Shared.Template("models/person_tibor.low").Root.GetInTree<MeshView>(includeInactive: true)!.Mesh!;
+
+        Mesh simpler = Simplifier.Simplify(tibor, 0.011f)[0].Of(tibor);
+
+        Assert.InRange(simpler.Triangles.Length, 60, tibor.Triangles.Length / 2);
+        Assert.True(WidthOf("glasses", 1.60f, 1.67f) > 0.14f);
+        Assert.True(WidthOf("hair", 1.54f, 1.59f) > 0.05f);
+
+        float WidthOf(string slot, float from, float to)
+        {
+            float[] sides = [.. simpler.Parts.Where(part => simpler.Slots[part.Slot].Name == slot).SelectMany(part => simpler.Triangles.Slice(part.First, part.Count).ToArray())
+                .Select(corner => simpler.Vertices[corner].Position).Where(place => place.Y > from && place.Y < to && place.Z > 0.1f).Select(static place => place.X)];
+            return sides.Length == 0 ? 0 : sides.Max() - sides.Min();
+        }
+    }
+
     /// <summary>Its ledge wears the same picture a little further on.</summary>
     [Fact]
     public void APictureRunsOnOverAWallBelowItsLedge()

@@ -16,9 +16,9 @@ sealed class Simplifier
     // Varnish mirrors every dent, so it may stray twelve times less.
     const float VarnishCare = 12 * 12;
 
-    // Eyes and mouth are small, yet everybody looks at them.
+    // Eyes and mouth are small, yet everybody looks at them. By brows, moustache and glasses round them one knows somebody.
     const float FaceCare = 8 * 8;
-    const float LargestFeature = 0.08f;
+    const float LargestFeature = 0.08f, LargestOnFace = 0.045f, BelowEyes = 0.03f, AboveEyes = 0.01f; // of the mesh's size
 
     // So many errors long and with so much of its surface left, a piece is a splinter.
     const float Splinter = 12, SplinterOfBody = 2, LeastLeft = 0.7f;
@@ -57,11 +57,7 @@ sealed class Simplifier
         foreach (MeshPart part in mesh.Parts) slots.AsSpan(part.First / 3, part.Count / 3).Fill(part.Slot);
 
         care = [.. slots.Select(slot => slot < mesh.Slots.Count && mesh.Slots[slot].Material.ClearCoat > 0 ? VarnishCare : 1)];
-        if (mesh.Skin is { } skin)
-        {
-            leaders = [.. skin.Pulls.Select(pull => pull.Leader)];
-            CareForFace(mesh);
-        }
+        if (mesh.Skin is { } skin) leaders = [.. skin.Pulls.Select(pull => pull.Leader)];
 
         placeOf = new int[vertices.Length];
         Dictionary<(Vector3 Position, int Leader), int> known = [];
@@ -79,7 +75,9 @@ sealed class Simplifier
         wholeAreas = new float[places.Length];
         for (int i = 0; i < corners.Length; i += 3)
             if (corners[i] >= 0) wholeAreas[wholeOf[i / 3] = pieceOf[placeOf[corners[i]]]] += AreaOf(i);
-        Vector3[] sizes = MeasurePieces(pieceOf);
+        Bounds?[] pieces = MeasurePieces(pieceOf);
+        if (leaders != null) CareForFace(mesh, pieces);
+        Vector3[] sizes = [.. pieces.Select(static piece => piece?.Size ?? default)];
         wholeLengths = [.. sizes.Select(static size => size.Length())];
         isCar = care.Contains(VarnishCare);
         areMetal = [.. mesh.Slots.Select(static slot => slot.Material.Metal > LeastMetal)];
@@ -119,13 +117,16 @@ sealed class Simplifier
     }
 
     /// <summary>For its small parts, and for the skin round them, which would grow over them.</summary>
-    void CareForFace(Mesh mesh)
+    void CareForFace(Mesh mesh, Bounds?[] pieces)
     {
-        float largest = mesh.Bounds.Size.Length() * LargestFeature;
-        Bounds[] features = [.. mesh.Parts.Select(BoundsOf).Where(bounds => bounds.Size.Length() < largest)];
+        float size = mesh.Bounds.Size.Length();
+        List<Bounds> features = [.. mesh.Parts.Select(BoundsOf).Where(bounds => bounds.Size.Length() < size * LargestFeature)];
+        Bounds[] faces = [.. features.Select(feature => new Bounds(feature.Min - size * BelowEyes * Vector3.UnitY, feature.Max + size * AboveEyes * new Vector3(0, 1, 2)))];
+        features.AddRange(pieces.OfType<Bounds>().Where(piece => piece.Size.Length() < size * LargestOnFace && faces.Any(face => face.Contains(piece.Center))));
         for (int i = 0; i < corners.Length; i += 3)
         {
-            Vector3 middle = (vertices[corners[i]].Position + vertices[corners[i + 1]].Position + vertices[corners[i + 2]].Position) / 3;
+            if (corners[i] < 0) continue;
+            Vector3 middle = (At(i) + At(i + 1) + At(i + 2)) / 3;
             if (features.Any(feature => feature.Contains(middle))) care[i / 3] = FaceCare;
         }
 
@@ -310,7 +311,7 @@ sealed class Simplifier
     void TidySmallPieces(float size, int[] before)
     {
         int[] pieceOf = FindPieces();
-        Vector3[] sizes = MeasurePieces(pieceOf);
+        Bounds?[] pieces = MeasurePieces(pieceOf);
         float[] areas = new float[places.Length];
         for (int i = 0; i < corners.Length; i += 3)
             if (corners[i] >= 0) areas[wholeOf[i / 3]] += AreaOf(i);
@@ -325,14 +326,14 @@ sealed class Simplifier
                 corners[i] = -1;
             else if (areLetters[whole] && left < (wholeLengths[whole] < LargestBadge ? LeastOfLetter : LeastLeft) && wholeLengths[whole] >= size * LeastLetter)
                 before.AsSpan(i, 3).CopyTo(corners.AsSpan(i));
-            else if (corners[i] >= 0 && sizes[pieceOf[placeOf[corners[i]]]].Length() is var length && (length < size || left < LeastLeft && length < size * (leaders == null ? Splinter : SplinterOfBody)))
+            else if (corners[i] >= 0 && pieces[pieceOf[placeOf[corners[i]]]]!.Value.Size.Length() is var length && (length < size || left < LeastLeft && length < size * (leaders == null ? Splinter : SplinterOfBody)))
                 corners[i] = -1;
         }
     }
 
     static float ThicknessOf(Vector3 size) => MathF.Min(size.X, MathF.Min(size.Y, size.Z));
 
-    Vector3[] MeasurePieces(int[] pieceOf)
+    Bounds?[] MeasurePieces(int[] pieceOf)
     {
         var bounds = new Bounds?[places.Length];
         for (int i = 0; i < corners.Length; i++)
@@ -342,7 +343,7 @@ sealed class Simplifier
                 var corner = new Bounds(At(i), At(i));
                 piece = piece?.With(corner) ?? corner;
             }
-        return [.. bounds.Select(static piece => piece?.Size ?? Vector3.Zero)];
+        return bounds;
     }
 
     /// <summary>For each place one that stands for all that hang together with it.</summary>
