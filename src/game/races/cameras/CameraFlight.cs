@@ -10,6 +10,9 @@ public sealed class CameraKey
 
     /// <summary>Cuts to here instead of gliding.</summary>
     public bool cuts;
+
+    /// <summary>In the space of the place where the host of the race waits.</summary>
+    public bool byHost;
 }
 
 [Authored]

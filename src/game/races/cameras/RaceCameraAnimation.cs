@@ -7,18 +7,26 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     const float FromWalls = 0.3f, Low = 0.25f; // metres; a wall as high as a bonnet hides the car, too
     const float Worth = 0.02f; // of what is seen, to leave the usual way for
     static readonly Vector3 middle = new(0, 0.7f, 0); // of a car, in metres
-    static readonly string[] known = ["Event_Prepare_1", "Event_End", "Event_Finish_1", "Event_Finish_2", "Event_Finish_End", "Event_Num3", "Event_Num2", "Event_Num1"];
+    static readonly string[] known = ["Event_Prepare_1", "Event_Host_Speaks", "Event_End", "Event_Finish_1", "Event_Finish_2", "Event_Finish_End", "Event_Num3", "Event_Num2", "Event_Num1"];
 
     public VirtualCamera camera = null!;
 
     /// <summary>Where the car of whoever has arrived stands.</summary>
     public Transform? carParent;
 
+    /// <summary>In the space of the host's place.</summary>
+    public Transform? cabinLight;
+
     /// <summary>By name: Start or Finish.</summary>
     public Dictionary<string, CameraFlight> flights = [];
 
     /// <summary>Whom it flies round, always on the side where there is more room, and closer between walls; else on the driver's, where no mirror hangs before his face.</summary>
     [NotAuthored] public SceneObject? Around { get; set; }
+
+    /// <summary>His place on the grid, which is another one in each race.</summary>
+    [NotAuthored] public Transform? Host { get; set; }
+
+    [NotAuthored] public bool IsDark { get; set; }
 
     CameraFlight? flight;
     readonly List<(float Seconds, string Name)> toTell = [];
@@ -70,6 +78,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     void Play(string name, Action<string> tell)
     {
         (this.tell, time, flight, leg) = (tell, 0, flights[name], -1);
+        if (Host != null) cabinLight?.SetPose(Host.PointToWorld(cabinLight.LocalPosition), Host.Rotation);
         toTell.Clear();
         toTell.AddRange(flight.events.Select(static told => (told.Value, told.Key)).Order());
         Object.Active = true;
@@ -94,12 +103,18 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
         float share = to == from || to.cuts ? 0 : (now - from.seconds) / (to.seconds - from.seconds);
         share = share * share * (3 - 2 * share);
         int begins = Math.Max(keys.FindLastIndex(Math.Max(next - 1, 0), static key => key.cuts), 0);
-        if (leg != begins) (leg, side) = (begins, Around != null ? FreeSide(keys, begins) : 1);
-        Vector3 place = Aside(Vector3.Lerp(from.position, to.position, share), side), goal = Aside(Vector3.Lerp(from.lookAt, to.lookAt, share), MathF.Sign(side));
+        if (leg != begins)
+        {
+            (leg, side) = (begins, Around != null ? FreeSide(keys, begins) : 1);
+            cabinLight?.Object.Active = IsDark && from.byHost;
+        }
+        Vector3 place = Aside(Vector3.Lerp(Here(from, from.position), Here(to, to.position), share), side), goal = Aside(Vector3.Lerp(Here(from, from.lookAt), Here(to, to.lookAt), share), MathF.Sign(side));
         camera.Transform.SetLocalPose(place, Angles.LookAlong(goal - place));
         camera.FieldOfView = float.Lerp(from.fieldOfView, to.fieldOfView, share);
         if (Around != null) Stage.Drawing.ClearWay = (camera.Transform.Position, Transform.PointToWorld(middle));
     }
+
+    Vector3 Here(CameraKey key, Vector3 place) => key.byHost && Host != null ? Transform.PointToLocal(Host.PointToWorld(place)) : place;
 
     static Vector3 Aside(Vector3 place, float side) => place with { X = place.X * side };
 

@@ -33,7 +33,9 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
         RaceDataContainer race = Race;
         flight = Race.raceView!.cameraAnimationStart.Spawn<RaceCameraAnimation>()!;
         flight.Transform.CopyPosRot(Race.raceView.playerSpawnPoint);
+        flight.Host = Race.raceView.rivalPlaces[^1];
         director.countdown.Show();
+        flight.IsDark = Race.raceMeta.light != "day";
         if (Race.raceMeta.isNight || Race.raceMeta.light == "dusk") SwitchLightsOn();
         flight.PlayStart(what =>
         {
@@ -49,6 +51,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
         switch (what)
         {
             case "Event_Prepare_1": StartEngines(); break;
+            case "Event_Host_Speaks": director.voices.Greet(); break;
             case FirstLight or "Event_Num2":
                 director.skipHint.Active = false;
                 flight!.SkipsTo = null;
@@ -69,7 +72,6 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
     /// <summary>The clutch stays down: whoever cannot wait may rev.</summary>
     void StartEngines()
     {
-        director.voices.Greet();
         Race.SetClutchAll(false);
         foreach (IRaceCar racer in Race.participants) racer.EngineOn();
         Race.playerRaceCar.quorv.SetCanControl(true);

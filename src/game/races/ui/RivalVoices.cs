@@ -24,6 +24,7 @@ public sealed class RivalVoices : Component, IEveryFrame
     Murmur? mouth;
     RaceDataContainer? race;
     Routine? speaking;
+    Face? greeting;
     double next;
     int place;
     bool hasArrived;
@@ -37,8 +38,14 @@ public sealed class RivalVoices : Component, IEveryFrame
         heard.playerRaceCar.RaceData.OnPlaceChanged += OnPlaceChanged;
     }
 
-    /// <summary>Whoever has invited speaks before the start.</summary>
-    public void Greet() => Say(race!.raceView!.aiCars.LastOrDefault(), "start");
+    /// <summary>Whoever has invited speaks before the start, and looks at the player.</summary>
+    public void Greet()
+    {
+        RaceCarAiView? host = race!.raceView!.aiCars.LastOrDefault();
+        Say(host, "start");
+        greeting = host?.Object.GetInTree<Face>();
+        greeting?.watches = Stage.Drawing.Camera?.Transform;
+    }
 
     /// <summary>When the player has arrived.</summary>
     public void SayGoodbye()
@@ -50,7 +57,11 @@ public sealed class RivalVoices : Component, IEveryFrame
     }
 
     /// <summary>Whoever skips the flight wants to see the lights.</summary>
-    public void BeQuiet() => bubble.Active = false;
+    public void BeQuiet()
+    {
+        bubble.Active = false;
+        greeting?.watches = null;
+    }
 
     public void EveryFrame(float seconds)
     {
