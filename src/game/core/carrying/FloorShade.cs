@@ -8,6 +8,10 @@ public sealed class FloorShade : Component, ILateFrame
     const float Rounded = 1.3f; // of half its size, squared: 2 is in a corner
     const float Small = 0.02f; // a quarter of the floor that it covers, in square metres: the edge of its shade would be wider than itself
 
+    /// <summary>Along how many directions it may lie, and what its own edges count.</summary>
+    const int Ways = 8;
+    const float AlongEdge = 0.9f;
+
     static readonly LayerMask ground = LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain);
 
     readonly List<SoftShade> shades = [];
@@ -44,16 +48,18 @@ public sealed class FloorShade : Component, ILateFrame
     {
         shade.Enabled = piece.Length > 0;
         if (!shade.Enabled) return;
-        // Seen from above, along its own edges.
-        Vector3 ahead = MathF.Abs(Transform.Forward.Y) < MathF.Abs(Transform.Right.Y) ? Transform.Forward : Transform.Right;
-        ahead = Vector3.Normalize(ahead with { Y = 0 });
-        Vector3 right = Vector3.Cross(Vector3.UnitY, ahead);
-        (Vector3 least, Vector3 most) = (new(float.MaxValue), new(float.MinValue));
-        foreach (Vector3 corner in piece)
+        // Seen from above, along its own edges; but what is bent, such as the ends of a bumper, lies aslant.
+        Vector3 edge = MathF.Abs(Transform.Forward.Y) < MathF.Abs(Transform.Right.Y) ? Transform.Forward : Transform.Right;
+        edge = Vector3.Normalize(edge with { Y = 0 });
+        (Vector3 ahead, Vector3 least, Vector3 most, float smallest) = (edge, default, default, float.MaxValue);
+        for (int i = 0; i < Ways; i++)
         {
-            Vector3 at = Transform.PointToWorld(corner), seen = new(Vector3.Dot(at, right), at.Y, Vector3.Dot(at, ahead));
-            (least, most) = (Vector3.Min(least, seen), Vector3.Max(most, seen));
+            Vector3 way = Vector3.Transform(edge, Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.PI / 2 / Ways));
+            (Vector3 from, Vector3 to) = Measure(piece, way);
+            float area = (to.X - from.X) * (to.Z - from.Z) * (i == 0 ? AlongEdge : 1);
+            if (area < smallest) (ahead, least, most, smallest) = (way, from, to, area);
         }
+        Vector3 right = Vector3.Cross(Vector3.UnitY, ahead);
         Vector3 middle = (least + most) / 2, size = (most - least) / 2;
         shade.IsRound = size.X * size.Z < Small || !ReachesIntoCorners(piece, middle, size, right, ahead);
         float strength = 0, floor = 0;
@@ -64,6 +70,19 @@ public sealed class FloorShade : Component, ILateFrame
         shade.Lie(Transform, In(center - side + end), In(center + side + end), In(center - side - end), In(center + side - end), strength);
 
         Vector3 In(Vector3 place) => Transform.PointToLocal(place);
+    }
+
+    /// <summary>To the right, up and ahead, in the world.</summary>
+    (Vector3 Least, Vector3 Most) Measure(Vector3[] piece, Vector3 ahead)
+    {
+        Vector3 right = Vector3.Cross(Vector3.UnitY, ahead);
+        (Vector3 least, Vector3 most) = (new(float.MaxValue), new(float.MinValue));
+        foreach (Vector3 corner in piece)
+        {
+            Vector3 at = Transform.PointToWorld(corner), seen = new(Vector3.Dot(at, right), at.Y, Vector3.Dot(at, ahead));
+            (least, most) = (Vector3.Min(least, seen), Vector3.Max(most, seen));
+        }
+        return (least, most);
     }
 
     /// <summary>Wheels do not: on a square shade they would lie as on a mat.</summary>
