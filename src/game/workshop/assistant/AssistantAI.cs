@@ -156,12 +156,15 @@ public sealed class AssistantAI : Component, IEveryFrame
         StartWorking(assistantHelpPartsCount);
     }
 
+    /// <summary>Less than he would do in passing. He goes through all parts for that.</summary>
+    public bool HasLittleWork => Assembler is { } assembler && CountWork(assembler) < partsInPassing;
+
     /// <summary>The player called across the room.</summary>
     public void LendAHand()
     {
         if (!CanBegin()) return;
         bool stopped = world.player!.Seat.TryStopEngine();
-        Say(CountWork(Assembler!) < partsInPassing ? "ai_one" : stopped ? "ai_engine_off" : "ai_two");
+        Say(HasLittleWork ? "ai_one" : stopped ? "ai_engine_off" : "ai_two");
         StartWorking(partsInPassing);
     }
 

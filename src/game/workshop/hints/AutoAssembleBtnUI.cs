@@ -3,10 +3,22 @@ namespace Kestrum;
 /// <summary>Calls Benno to the car: for a hand, or for all of it when the player has that coming.</summary>
 public sealed class AutoAssembleBtnUI : HelpButton
 {
+    const float SecondsBetweenLooks = 0.5f;
+
+    float sinceLook;
+    bool hasLittleWork;
+
+    public override void EveryFrame(float seconds)
+    {
+        sinceLook += seconds;
+        if (sinceLook > SecondsBetweenLooks) (sinceLook, hasLittleWork) = (0, Hints?.Benno is { HasLittleWork: true });
+        base.EveryFrame(seconds);
+    }
+
     /// <summary>A hand costs nothing, so there is nothing to count.</summary>
     protected override int Count => Hints!.HasWholeCar && !Hints.IsInfiniteAssemble ? Hints.AutoAssemblePoints : -1;
     protected override bool HasHelper => Hints!.HasWholeCar || Hints.CanCallBenno;
-    protected override string? OtherWord => Hints!.HasWholeCar ? "help_whole_car" : null;
+    protected override string? OtherWord => Hints!.HasWholeCar ? "help_whole_car" : hasLittleWork ? "help_assemble_one" : null;
     protected override string? BusyWord => HasTea ? "help_tea" : !Hints!.HasWholeCar && !Hints.CanCallBenno && Hints.Benno != null ? "help_at_work" : null;
     protected override float Wait => HasTea ? Hints!.Benno!.TeaSecondsLeft : 0;
     protected override float Running => Hints!.IsAssembling ? 1 : HasTea ? Hints.Benno!.TeaLeft : 0;
