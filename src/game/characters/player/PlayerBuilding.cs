@@ -308,7 +308,9 @@ public sealed class PlayerBuilding(PlayerController player)
             return;
         }
         GoesOnByHeart = KnownByHeart.Contains(KindOf(part));
-        if (player.state.entHeldMain is Wrench || player.Belt.TakeWrenchFromBelt()) player.sm?.EnterOnNewLayer<StateAtBolts>();
+        if (player.state.entHeldMain is not Wrench && !player.Belt.TakeWrenchFromBelt()) return;
+        player.Closer.End();
+        player.sm?.EnterOnNewLayer<StateAtBolts>();
     }
 
     internal Need? NeededToFit()

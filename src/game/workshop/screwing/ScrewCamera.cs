@@ -66,7 +66,7 @@ public sealed class ScrewCamera : Component
 
     readonly List<MainCarPart> seenThrough = [];
     DoorCarPart? opened;
-    readonly List<MeshView> views = [], covered = [];
+    readonly PartsAsGlass glass = new();
     readonly CarSight sight = new();
     readonly Collider[] touched = new Collider[1];
 
@@ -123,8 +123,9 @@ public sealed class ScrewCamera : Component
         bool isCovered = seenThrough.Contains(part);
         foreach (Vector3 spot in beforeEyes) sight.FindCovers(from, Vector3.Transform(spot, Transform.Rotation), seenThrough);
         if (!isCovered) seenThrough.Remove(part);
-        // A mirror's door, too.
-        foreach (MainCarPart cover in seenThrough) LookThrough(cover, isWorkedAt: part.Object.IsWithin(cover.Object));
+        // Some bolts lie below what they hold, and nobody could see them from anywhere. A mirror's door is worked at, too.
+        foreach (MainCarPart cover in seenThrough) glass.Add(cover, isWorkedAt: part.Object.IsWithin(cover.Object));
+        seenThrough.Clear();
         opened?.door!.SwingHere();
     }
 
@@ -134,10 +135,7 @@ public sealed class ScrewCamera : Component
         ShowShade(true);
         opened?.ForceClose();
         opened = null;
-        foreach (MeshView view in covered) view.Enabled = true;
-        foreach (MainCarPart part in seenThrough) part.ghost.TurnOff(toggleOriginal: false);
-        covered.Clear();
-        seenThrough.Clear();
+        glass.Clear();
     }
 
     public void Jolt(float degrees)
@@ -294,20 +292,6 @@ public sealed class ScrewCamera : Component
     {
         float share = (float)step / StepsOfWay;
         return Vector3.Lerp(from, to, share) + bow * (4 * share * (1 - share));
-    }
-
-    /// <summary>Some bolts lie below what they hold, and nobody could see them from anywhere.</summary>
-    void LookThrough(MainCarPart part, bool isWorkedAt)
-    {
-        part.ghost.ShowAsGlass(isWorkedAt);
-        part.Object.GetInTree(views);
-        foreach (MeshView view in views)
-        {
-            if (!view.Enabled || view.Object.Get<ScrewView>() != null || view.Object.GetUpwards<MainCarPart>() != part) continue;
-            view.Enabled = false;
-            covered.Add(view);
-        }
-        views.Clear();
     }
 
     bool IsCovered(Vector3 place) => Stage.Physics.Ray(place, Vector3.UnitY, Reach, new HitFilter(covers, WithTriggers: false), out Hit above) && !floors.Has(above.Object.Layer);
