@@ -19,7 +19,7 @@ public class ShadowLevelTests
         var thing = new SceneObject("sun");
         thing.Transform.LocalRotation = Quaternion.CreateFromYawPitchRoll(2.1f, sunHeight, 0);
         SunLight sun = thing.Add(new SunLight { ShadowRange = 14 });
-        var level = new ShadowLevel(1, 0, 0, 1);
+        var level = new ShadowLevel(1, 0, 0, 1) { Range = sun.ShadowRange };
         // Far from where its distances begin anew.
         Vector3 start = thing.Transform.Forward * (sun.ShadowRange * 20) + thing.Transform.Right * 130;
         level.Follow(sun, start, Size, canWait: false);

@@ -47,7 +47,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
         if (halfSince > 0 && !isNew)
         {
             // In a frame that is long already the other half waits for the next one.
-            if (!drawing.IsLate || drawing.Frame > halfSince + 1)
+            if (!drawing.IsLate && !drawing.IsLaden || drawing.Frame > halfSince + 1)
             {
                 DrawBehind(next!, (true, halfSince), drawing, sight, film, ref values);
                 (picture, next) = (next!, picture);

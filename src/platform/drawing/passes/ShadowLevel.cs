@@ -24,6 +24,9 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
 
     /// <summary>How far it reaches, compared with the nearest one.</summary>
     public float Reach => reach;
+
+    /// <summary>How far the nearest one reaches once all of them are like this one, in metres.</summary>
+    public float Range { get; set; }
     public ViewPoint View { get; private set; }
 
     /// <summary>Where what rests in it must be drawn again, from -1 to 1.</summary>
@@ -65,11 +68,11 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
     public bool Follow(SunLight sun, Vector3 around, int size, bool canWait)
     {
         Transform at = sun.Transform;
-        float range = sun.ShadowRange * reach, texel = 2 * range / (size * share), step = MathF.Max(MathF.Round(size * share / 8), 1) * texel;
+        float range = Range * reach, texel = 2 * range / (size * share), step = MathF.Max(MathF.Round(size * share / 8), 1) * texel;
         // Towards the sun it hardly moves, since all distances would be others then.
         float rows = RowsFor(at);
         Vector3 center = at.Right * Snap(at.Right, step) + at.Up * Snap(at.Up, step) + at.Forward * Snap(at.Forward, range);
-        ViewPoint view = ViewPoint.Along(center, at.Right, (at.Up + at.Right * Slant(at)) * rows, at.Forward, ViewPoint.Parallel(range, MathF.Max(range * 2, sun.ShadowRange * 3) + range / 2));
+        ViewPoint view = ViewPoint.Along(center, at.Right, (at.Up + at.Right * Slant(at)) * rows, at.Forward, ViewPoint.Parallel(range, MathF.Max(range * 2, Range * 3) + range / 2));
         if (view == View || canWait && view.AroundToClip == View.AroundToClip && Vector3.Distance(center, View.Position) < step * 2) return false;
         ViewPoint before = View;
         View = view;
@@ -200,8 +203,8 @@ sealed class ShadowLevel(float reach, float left, float bottom, float share)
         Vector3 origin = nearest.View.Position, ahead = origin + nearest.View.Forward;
         Vector3 a = Vector3.Transform(origin, there), b = Vector3.Transform(origin, here);
         float depth = (Vector3.Transform(ahead, here).Z - b.Z) / (Vector3.Transform(ahead, there).Z - a.Z);
-        var scale = new Vector3(1 / reach, 1 / reach, depth);
-        return (new Vector2(1 / reach, depth), b - a * scale);
+        float side = nearest.Range / Range / reach;
+        return (new Vector2(side, depth), b - a * new Vector3(side, side, depth));
     }
 
     float Scale => Sides.X;
