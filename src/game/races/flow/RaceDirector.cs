@@ -6,7 +6,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
     const float Fresh = 0.1f, UntilSettled = 20, UntilSeen = 0.2f; // of their skill, seconds, of the race
     const float Hurries = 0.1f, MostHurried = 0.25f, Tired = 0.15f; // of their skill, for each second that they would be late
     const float Chases = 2, UntilAtBest = 3; // of what they hold back for each second that he leads, seconds
-    const float Between = 2; // seconds from one to the next: whoever is farther behind the player is about to lose sight of him
+    const float Between = 2, InSight = 4; // seconds; whoever is farther behind the player than one behind the other is about to lose sight of him
     const float DisplaysCome = 0.25f, UntilLostUnseen = 3; // seconds
     const float Behind = 40; // metres: small in a mirror
 
@@ -187,7 +187,7 @@ public sealed class RaceDirector : Component, IPhysicsStep
 
     /// <summary>
     /// All set off keenly and tire on the way: who is quicker than they are still has to fight for it, and who is slower sees them again.
-    /// Where the player is does not matter to them: a mistake costs him what it costs. Only while he leads, they do their best not to lose sight of him.
+    /// Where the player is does not matter to them: a mistake costs him what it costs. Only while he sees nobody before him, those behind him do their best not to lose sight of him.
     /// </summary>
     public static void Settle(RaceCarAiView rival, RaceCarsPlaceTracker tracker, float seconds)
     {
@@ -202,11 +202,13 @@ public sealed class RaceDirector : Component, IPhysicsStep
         rival.Driver.Strain = Smooth.Towards(rival.Driver.Strain, Math.Clamp(lead * Chases, 0, 1), seconds / UntilAtBest);
     }
 
-    /// <summary>Seconds by which the player has left him behind, if he leads; each has his own place behind him.</summary>
+    /// <summary>Seconds by which the player has left him behind, if he has nobody before him to fight with; each has his own place behind him.</summary>
     static float LeadOver(RaceCarAiView rival, RaceCarsPlaceTracker tracker)
     {
-        if (rival.dragRaceCarController != null || tracker.Player.RaceData.Place != 1 || BadLuck.IsDue(rival, tracker)) return 0;
-        float lead = tracker.Gap(tracker.Player, rival) - Between * (rival.RaceData.Place - 2);
+        int place = tracker.Player.RaceData.Place, between = rival.RaceData.Place - place - 1;
+        if (rival.dragRaceCarController != null || between < 0 || BadLuck.IsDue(rival, tracker)) return 0;
+        if (place > 1 && !(-tracker.Gap(tracker.Player, tracker.Participants[place - 2]) > InSight)) return 0;
+        float lead = tracker.Gap(tracker.Player, rival) - Between * between;
         return lead > 0 ? lead : 0; // nobody knows it at first
     }
 
