@@ -8,7 +8,8 @@ public sealed class ShopKey : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        bool isPressed = Stage.Input.WasPressed(Key.Digit3) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.South);
+        // At the wheel the pad's cross works the car.
+        bool isPressed = Stage.Input.WasPressed(Key.Digit3) || Stage.Input.WasPressed(Key.CrossLeft) && world.player is { state.flags.IsInCar: false };
         if (isPressed && world.OpensScreens) HeroUtils.EnterShopState(scenes.sm, EShopPage.None);
     }
 }
