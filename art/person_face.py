@@ -366,9 +366,9 @@ def far_glasses(f, round_=True):
 
     at, a = EYE + (0.0015, -0.0315, -0.001), np.radians(np.arange(9) * 45 + 22.5)
     rim = np.column_stack([np.cos(a), 0 * a, np.sin(a)]) * (0.0250, 0, 0.0250) if round_ else np.column_stack([1.18 * np.cos(a), 0 * a, 0.76 * np.sin(a) + 0.10 * np.cos(a)]) * 0.0245
-    ring = ribbon(at + rim, unit(rim) * 0.0020, (0, -1, 0))
+    ring = ribbon(at + rim, unit(rim) * 0.0025, (0, -1, 0))
     leg = ribbon([at + (0.0255, 0.001, 0.006), (0.088 * f["width"], 0.012, 1.630)], (0, 0, 0.0020), (1, 0, 0))
-    bridge = ribbon([at * (-1, 1, 1) + (0.0245, 0, 0.005), at + (-0.0245, 0, 0.005)], (0, 0, 0.0020), (0, -1, 0))
+    bridge = ribbon([at * (-1, 1, 1) + (0.0245, 0, 0.005), at + (-0.0245, 0, 0.005)], (0, 0, 0.0024), (0, -1, 0))
     return [x.bound("head") for x in (ring, ring.mirror(), leg, leg.mirror(), bridge)]
 
 

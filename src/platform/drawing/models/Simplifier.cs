@@ -20,6 +20,9 @@ sealed class Simplifier
     const float FaceCare = 8 * 8;
     const float LargestFeature = 0.08f, LargestOnFace = 0.045f, BelowEyes = 0.03f, AboveEyes = 0.01f; // of the mesh's size
 
+    // Where a body may stray so far, in metres, rims of glasses are thinner than a pixel, and would be dots. They fill so much of their box at most.
+    const float Rimless = 0.02f, FullestRim = 0.135f;
+
     // So many errors long and with so much of its surface left, a piece is a splinter.
     const float Splinter = 12, SplinterOfBody = 2, LeastLeft = 0.7f;
 
@@ -317,8 +320,13 @@ sealed class Simplifier
             if (corners[i] >= 0) areas[wholeOf[i / 3]] += AreaOf(i);
         for (int i = 0; i < corners.Length; i += 3)
         {
-            if (before[i] < 0 || care[i / 3] == FaceCare) continue;
+            if (before[i] < 0) continue;
             int whole = wholeOf[i / 3];
+            if (care[i / 3] == FaceCare)
+            {
+                if (size > Rimless && wholeAreas[whole] < 2 * FullestRim * wholeLengths[whole] * wholeLengths[whole]) corners[i] = -1;
+                continue;
+            }
             float left = areas[whole] / wholeAreas[whole];
             if (isCar && care[i / 3] != VarnishCare && wholeAreas[whole] < wholeLengths[whole] * 2 * size * LeastWidth)
                 corners[i] = -1;
