@@ -44,6 +44,30 @@ public class StreetLifeTests
         Assert.Equal(reaches, farthest, 0.3f);
     }
 
+    [Theory]
+    [InlineData(0, 0, 1)] // he looks across their way, so they pass behind his back
+    [InlineData(0.5f, 0, -1)]
+    [InlineData(0, 1.2f, 1)] // there a wall leaves no room
+    public void NobodyWalksThroughThePlayersPicture(float aside, float wallAt, float looksTo)
+    {
+        using var test = new TestStage();
+        if (wallAt != 0) test.AddBlock("wall", new Vector3(-wallAt, 1, 0), new Vector3(0.2f, 4, 9));
+        SceneObject walker = test.Add("walker");
+        walker.Transform.Position = new Vector3(0, 0, -6);
+        Vector3 player = new(aside, 0, 0), goal = new(0, 0, 6);
+        (float nearest, float passedAt) = (float.MaxValue, 0);
+        for (int i = 0; i < 400 && (goal - walker.Transform.Position).Length() > 0.2f; i++)
+        {
+            Vector3 next = PastPlayer.Towards(goal, walker, player, looksTo * Vector3.UnitX);
+            walker.Transform.Position += 0.05f * Vector3.Normalize(next - walker.Transform.Position);
+            nearest = MathF.Min(nearest, Vector3.Distance(player, walker.Transform.Position));
+            if (MathF.Abs(walker.Transform.Position.Z) < 0.05f) passedAt = walker.Transform.Position.X;
+        }
+        Assert.InRange(Vector3.Distance(goal, walker.Transform.Position), 0, 0.2f);
+        Assert.True(nearest > 1.1f, $"he comes as near as {nearest} m");
+        Assert.Equal(wallAt != 0 ? looksTo : -looksTo, MathF.Sign(passedAt - aside));
+    }
+
     /// <summary>Also who claps for it.</summary>
     [Theory]
     [InlineData(false)]

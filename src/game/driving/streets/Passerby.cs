@@ -149,7 +149,8 @@ public sealed class Passerby : Component
     }
 
     /// <param name="cars">All that drive or stand here.</param>
-    internal void Live(float seconds, List<Quorv_CarController> cars)
+    /// <param name="player">While he is on foot.</param>
+    internal void Live(float seconds, List<Quorv_CarController> cars, Transform? player)
     {
         Transform at = body!.Transform;
         if (lies > 0)
@@ -165,7 +166,11 @@ public sealed class Passerby : Component
         foreach (Quorv_CarController car in cars) WatchOutFor(car, at, ref goal, ref look);
         if (lies > 0) return;
         if (pushed != default) (goal, look, runs, pushed) = (at.Position + 2 * pushed, -pushed, true, default);
-        if (!runs && !isSeated) goal = PastCars.Towards(goal, body, cars);
+        if (!runs && !isSeated)
+        {
+            goal = PastCars.Towards(goal, body, cars);
+            if (player != null) goal = PastPlayer.Towards(goal, body, player.Position, player.Forward);
+        }
         // He is no wall, and does not push cars about.
         if (skin.Enabled == isAtCar) skin.Enabled = !isAtCar;
         shaken -= seconds;

@@ -45,11 +45,12 @@ public sealed class StreetLife : Component, IEveryFrame
         FindCars();
         Vector3 eye = looks ? Stage.Drawing.Camera?.Transform.Position ?? default : default;
         if (withPlayer.player is { state.entLookAt: Stranger { HasTime: true } met } player && (met.Transform.Position - player.Transform.Position).XZDistance2() < Meets * Meets) met.Meets?.Invoke(player.Transform.Position);
+        Transform? onFoot = withPlayer.player is { state.flags.IsInCar: false } walker ? walker.Transform : null;
         for (int i = people.Count - 1; i >= 0; i--)
         {
             Passerby one = people[i];
             if (looks) Look(one, eye);
-            if (one.IsHere) one.Live(seconds, cars);
+            if (one.IsHere) one.Live(seconds, cars, onFoot);
             if (one.IsFleeing)
                 foreach (Passerby other in people) other.StepBackFrom(one);
             if (!looks || !one.IsDone) continue;
