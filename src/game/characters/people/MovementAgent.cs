@@ -5,19 +5,22 @@ namespace Kestrum;
 public sealed class MovementAgent : Component
 {
     const float MAX_ANGLE_TO_MOVE = 45, MinDistanceToRun = 3, Faces = 1, NewGoal = 0.1f, LongestWalk = 60;
-    /// <summary>Metres and seconds in which whoever carries something goes first.</summary>
-    const float Polite = 1.5f, LongestPolite = 3;
+    /// <summary>In metres: so near whoever comes with a load goes first.</summary>
+    const float Polite = 1.5f;
+
+    /// <summary>In seconds: so long he waits for the player, and so long he then goes on, or he would never get done.</summary>
+    const float LongestPolite = 1.2f, GoesOn = 10;
 
     /// <summary>In metres: how far from the player one passes, how far ahead one sees to that, and how near one comes at most, or he would be pushed aside.</summary>
-    const float Berth = 0.8f, SeesAhead = 1.8f, Nearest = 0.58f;
+    const float Berth = 1f, SeesAhead = 2.2f, Nearest = 0.75f;
 
     /// <summary>In metres: from his eyes, to both sides of his look, and how far ahead of him he may be at work. So far from him one goes round all that.</summary>
     const float ArmsLength = 0.95f, Shoulders = 0.6f, WorksAhead = 2.2f, NearestRound = 1.4f, FarthestRound = 6;
 
     const int WaysRound = 8;
 
-    /// <summary>In meters and seconds: so far before the player's eyes one stops, and waits until he looks elsewhere.</summary>
-    const float StopsBefore = 0.5f, LongestHeldBack = 4;
+    /// <summary>In meters: so far before the player's eyes one stops, and waits until he looks elsewhere.</summary>
+    const float StopsBefore = 0.5f;
 
     /// <summary>In metres: whoever walks by is seen from farther than whoever stands there.</summary>
     const float SeenAhead = 3.4f, SeenAside = 0.8f;
@@ -45,7 +48,8 @@ public sealed class MovementAgent : Component
     readonly List<Vector3> corners = new(12), there = new(12), onwards = new(12);
     Vector3 worldDestination = new(float.NaN), lookDirection;
     int cornerInd, passesOn;
-    float currentSpeed, correctionTimeout, walked, waited, heldBack;
+    float currentSpeed, correctionTimeout, walked, waited;
+    double goesOnUntil;
 
     /// <summary>Knows what stands in the way. Without one he goes straight ahead.</summary>
     [NotAuthored] public WalkMap? Map { get; set; }
@@ -73,10 +77,7 @@ public sealed class MovementAgent : Component
         if (hero.npcState.Flags.FellOnGround || hero.state.flags.isTalking) return true;
         float seconds = Stage.Clock.FrameSeconds;
         if (!(Vector3.DistanceSquared(place, worldDestination) <= NewGoal * NewGoal))
-        {
-            heldBack = 0;
             MakePath(place);
-        }
         if (hasPath)
         {
             MoveAlongPath(seconds);
@@ -201,7 +202,7 @@ public sealed class MovementAgent : Component
         Vector3 free = PastPlayer(toCorner / distance, distance);
         lookDirection = free + AwayFromOthers(seconds, distance);
         Turn(seconds);
-        float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE || !GoesFirst && (LetsPlayerPass(toCorner, seconds) || LetsPlayerSee(toCorner / distance, seconds)) ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
+        float target = MathF.Abs(AngleTo(lookDirection)) > MAX_ANGLE_TO_MOVE || !GoesFirst && (LetsPlayerPass(toCorner) || LetsPlayerSee(toCorner / distance)) && HasPatience(seconds) ? 0 : !IsLaden && left > MinDistanceToRun ? runSpeed : moveSpeed;
         currentSpeed = target == 0 ? 0 : currentSpeed < target ? MathF.Min(currentSpeed + acceleration * seconds, target) : MathF.Max(currentSpeed - 2 * acceleration * seconds, target);
         // The last step goes to the spot itself, whichever way he still turns.
         Vector3 way = distance < 2 * currentSpeed * seconds || distance < 0.3f ? Vector3.Normalize(toCorner) : Transform.Forward;
@@ -246,21 +247,22 @@ public sealed class MovementAgent : Component
         return left < near && left < ((player.Transform.Position - Transform.Position) with { Y = 0 }).Length();
     }
 
-    bool LetsPlayerPass(Vector3 ahead, float seconds)
+    bool HasPatience(float seconds)
     {
-        bool isInFront = world.player is { } player && player.state.HoldsSomething()
-            && (player.Transform.Position - Transform.Position) with { Y = 0 } is var way && way.LengthSquared() < Polite * Polite && Vector3.Dot(way, ahead) > 0;
-        waited = isInFront ? waited + seconds : 0;
-        return isInFront && waited < LongestPolite;
+        if (Stage.Clock.Seconds < goesOnUntil) return false;
+        waited += seconds;
+        if (waited < LongestPolite) return true;
+        (waited, goesOnUntil) = (0, Stage.Clock.Seconds + GoesOn);
+        return false;
     }
 
+    /// <summary>Whoever only stands there with his load is walked round.</summary>
+    bool LetsPlayerPass(Vector3 ahead) =>
+        world.player is { state: var state } player && state.HoldsSomething() && (state.flags.IsWalking || state.flags.isMoving)
+        && (player.Transform.Position - Transform.Position) with { Y = 0 } is var way && way.LengthSquared() < Polite * Polite && Vector3.Dot(way, ahead) > 0;
+
     /// <summary>Who would walk through his picture waits beside it; who has to do something in it does that.</summary>
-    bool LetsPlayerSee(Vector3 ahead, float seconds)
-    {
-        if (Map == null || IsSeenPassing(worldDestination) || IsSeenPassing(Transform.Position) || !IsSeenPassing(Transform.Position + StopsBefore * ahead)) return false;
-        heldBack += seconds;
-        return heldBack < LongestHeldBack;
-    }
+    bool LetsPlayerSee(Vector3 ahead) => Map != null && !IsSeenPassing(worldDestination) && !IsSeenPassing(Transform.Position) && IsSeenPassing(Transform.Position + StopsBefore * ahead);
 
     void Arrive()
     {
