@@ -44,6 +44,7 @@ public sealed class PartLooks(CarAssembler assembler)
         Transform? place = (assembler.Container.GetDetachedPlace(carPart.ID) ?? assembler.Container.GetDetachedPlace(CarAssembler.StockIdOf(carPart.PlaceID)))?.Transform;
         carPart.heldPart.PlaceAsDetached(place?.Position ?? placeWithoutPlace, place?.Rotation ?? Quaternion.Identity);
         if (kinematic) carPart.heldPart.Kinematic();
+        if (place != null) carPart.Object.GetOrAdd<ChalkLine>().Draw();
     }
 
     internal void ShowAllAssembled(bool activate, bool withStereo = true)
