@@ -20,6 +20,9 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
     // Without a card, what would be a dot or two in so small a picture is left out.
     const float PlainZoom = 0.5f;
 
+    // Shapes are no finer than for so many rows: who drives only looks into it in passing.
+    const float FinestRows = 80;
+
     // In radians: so far those outside are turned to their car, that it fills a third of them.
     const float Inwards = 0.075f;
     const int FramesOfSides = 4;
@@ -82,7 +85,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
             Skyline = skyline.SeenFrom(view.Position, view.Forward, drawing.SightBlockers),
             Foreground = null,
             Zoom = film.Quality.IsPlain ? PlainZoom : 1,
-            Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / into.Height,
+            Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / MathF.Min(into.Height, FinestRows),
             IsTiny = film.Quality.IsPlain,
             Clearance = OwnCar,
         }, film.SwitchesFor(values), withSky: half?.IsSecond != false);
