@@ -12,8 +12,11 @@ public readonly record struct SkinPiece(Mesh Mesh, string Slot, Matrix4x4 ToWhol
 /// </summary>
 public sealed class Skin
 {
+    // Triangles that follow each other mostly lie side by side, and a ray passes nearly all such groups.
+    const int Neighbors = 32;
+
     readonly List<UnwrappedMesh.Corner> corners = [];
-    readonly Vector4[] balls;
+    readonly Vector4[] balls, neighborhoods;
     UnwrappedMesh? onCard;
 
     /// <summary>Takes a while, and may run on any thread.</summary>
@@ -23,6 +26,7 @@ public sealed class Skin
             foreach (UnwrappedMesh.Corner corner in UnwrappedMesh.Unwrap(piece.Mesh, piece.Slot))
                 corners.Add(corner with { Position = Vector3.Transform(corner.Position, piece.ToWhole) });
         balls = UnwrappedMesh.BallsOf(corners);
+        neighborhoods = [.. balls.Chunk(Neighbors).Select(Around)];
     }
 
     /// <summary>Where a ray meets its outer side first. The direction has a length of one.</summary>
@@ -32,9 +36,12 @@ public sealed class Skin
         ReadOnlySpan<UnwrappedMesh.Corner> all = CollectionsMarshal.AsSpan(corners);
         for (int i = 0; i < balls.Length; i++)
         {
-            Vector3 middle = new Vector3(balls[i].X, balls[i].Y, balls[i].Z) - from;
-            float along = Vector3.Dot(middle, way);
-            if (middle.LengthSquared() - along * along > balls[i].W * balls[i].W) continue;
+            if (i % Neighbors == 0 && !Comes(from, way, neighborhoods[i / Neighbors]))
+            {
+                i += Neighbors - 1;
+                continue;
+            }
+            if (!Comes(from, way, balls[i])) continue;
             Vector3 a = all[i * 3].Position, b = all[i * 3 + 1].Position - a, c = all[i * 3 + 2].Position - a, across = Vector3.Cross(way, c);
             float size = Vector3.Dot(b, across);
             if (size is > -1e-10f and < 1e-10f || Vector3.Dot(Vector3.Cross(b, c), way) >= 0) continue;
@@ -78,7 +85,12 @@ public sealed class Skin
         Vector3 sum = facing * 1e-4f;
         for (int i = 0; i < balls.Length; i++)
         {
-            if (Vector3.DistanceSquared(new Vector3(balls[i].X, balls[i].Y, balls[i].Z), place) > (Hand + balls[i].W) * (Hand + balls[i].W)) continue;
+            if (i % Neighbors == 0 && !IsNear(place, Hand, neighborhoods[i / Neighbors]))
+            {
+                i += Neighbors - 1;
+                continue;
+            }
+            if (!IsNear(place, Hand, balls[i])) continue;
             Vector3 a = corners[i * 3].Position, area = Vector3.Cross(corners[i * 3 + 1].Position - a, corners[i * 3 + 2].Position - a) / 2;
             float size = area.Length(), most = MathF.PI * Hand * Hand;
             // Large triangles reach far beyond the hand.
@@ -86,6 +98,23 @@ public sealed class Skin
         }
         return (Vector3.Normalize(sum), sum.Length() / (MathF.PI * Hand * Hand));
     }
+
+    static Vector4 Around(Vector4[] balls)
+    {
+        const float Rounding = 1.001f;
+        (Vector3 low, Vector3 high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (Vector4 ball in balls) (low, high) = (Vector3.Min(low, ball.AsVector3() - new Vector3(ball.W)), Vector3.Max(high, ball.AsVector3() + new Vector3(ball.W)));
+        return new Vector4((low + high) / 2, Vector3.Distance(low, high) / 2 * Rounding);
+    }
+
+    static bool Comes(Vector3 from, Vector3 way, Vector4 ball)
+    {
+        Vector3 middle = ball.AsVector3() - from;
+        float along = Vector3.Dot(middle, way);
+        return middle.LengthSquared() - along * along <= ball.W * ball.W;
+    }
+
+    static bool IsNear(Vector3 place, float reach, Vector4 ball) => Vector3.DistanceSquared(ball.AsVector3(), place) <= (reach + ball.W) * (reach + ball.W);
 
     internal UnwrappedMesh On(Gpu gpu) => onCard ??= new UnwrappedMesh(gpu, "", corners);
 }
