@@ -12,7 +12,7 @@ import unicodedata
 from pathlib import Path
 
 TEXTS = Path(__file__).parents[2] / "content/localizations"
-ENTRY = re.compile(r'^(\s*"([\w .:-]+)":\s*)("(?:[^"\\]|\\.)*")', re.M)
+ENTRY = re.compile(r'("([\w .:-]+)":\s*)("(?:[^"\\]|\\.)*")')
 PLACE = re.compile(r"<\w+>")
 
 
