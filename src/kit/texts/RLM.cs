@@ -75,7 +75,7 @@ public static class RLM
         Stage.Current.Interface.RunsLeft = (ELanguage)language == ELanguage.Urdu;
         try
         {
-            Culture = CultureInfo.GetCultureInfo(codes.FirstOrDefault(known => known.Language == (ELanguage)language, codes[0]).Code);
+            Culture = WithVisibleGaps(CultureInfo.GetCultureInfo(codes.FirstOrDefault(known => known.Language == (ELanguage)language, codes[0]).Code));
             // The system learns how a language compares letters when one is first made large: that takes as long as a frame.
             TextInfo letters = Culture.TextInfo;
             Task.Run(() => letters.ToUpper('a'));
@@ -84,6 +84,15 @@ public static class RLM
         {
             Culture = CultureInfo.InvariantCulture;
         }
+    }
+
+    /// <summary>French parts its thousands with a narrow space, which nobody sees between letters as slim as ours.</summary>
+    static CultureInfo WithVisibleGaps(CultureInfo culture)
+    {
+        if (culture.NumberFormat.NumberGroupSeparator != "\u202f") return culture;
+        culture = (CultureInfo)culture.Clone();
+        culture.NumberFormat.NumberGroupSeparator = "\u00a0";
+        return culture;
     }
 
     /// <summary>For content that names a text.</summary>
