@@ -79,7 +79,7 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
 
     void GoAndFit()
     {
-        if (WorldState.TryLeave()) world.sceneService.LoadAssembleScene(skipLoading: false);
+        if (!Unveiling.IsOn && WorldState.TryLeave()) world.sceneService.LoadAssembleScene(skipLoading: false);
     }
 
     void GoBack()
@@ -113,7 +113,6 @@ public sealed class StateBodyKitsShop(GameWorld world, GameStateMachine sm, CarO
     /// <summary>As the keys below say.</summary>
     void Confirm()
     {
-        if (Unveiling.IsOn) return;
         if (menu!.purchaseBtn.Object.Active) TryPurchase();
         else if (menu.fitBtn.Object.Active) GoAndFit();
         else menu.FocusMainButton();

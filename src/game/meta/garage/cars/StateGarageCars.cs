@@ -71,7 +71,6 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
 
     void OnConfirmed()
     {
-        if (Unveiling.IsOn) return;
         if (menu!.playBtn.Object.Active) TryPlay();
         else menu.HoldPurchase();
     }
@@ -90,7 +89,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
 
     void TryPlay()
     {
-        if (CarOffers.StateOf(world, chosenCarId) != ECarOffer.Yours || !WorldState.TryLeave()) return;
+        if (Unveiling.IsOn || CarOffers.StateOf(world, chosenCarId) != ECarOffer.Yours || !WorldState.TryLeave()) return;
         onShow.TryTake();
         Stage.Current.Tasks.Forget(Play());
     }
