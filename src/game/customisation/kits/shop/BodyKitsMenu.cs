@@ -19,9 +19,9 @@ public sealed class BodyKitsMenu : Component
     /// <summary>Where it is now, and for what is not his yet what buying it means.</summary>
     [Authored] LocalizedTextPrinter whereItIs = null!;
 
-    /// <summary>Below: the keys that buy, or lead to where it is fitted.</summary>
-    [Authored] SceneObject buyKey = null!, couponKey = null!;
-    [Authored] LocalizedTextPrinter buyWord = null!;
+    /// <summary>Below: the keys that buy, or lead to where it is fitted; the second one pays with a coupon, or leads to how wheels stand.</summary>
+    [Authored] SceneObject buyKey = null!, secondKey = null!;
+    [Authored] LocalizedTextPrinter buyWord = null!, secondWord = null!;
 
     /// <summary>What becomes of a sponsor's half.</summary>
     [Authored] SceneObject halved = null!;
@@ -63,7 +63,10 @@ public sealed class BodyKitsMenu : Component
         purchaseBtn.Object.Active = isForSale;
         wheelSettingsBtn.Object.Active = category == EKitCategory.Wheels;
         int count = isForSale ? shop.CouponsFor(kit!) : 0;
-        useCouponBtn.Object.Active = couponKey.Active = count > 0;
+        useCouponBtn.Object.Active = count > 0;
+        wheelSettingsBtn.Object.Get<Shortcut>()!.Enabled = count == 0;
+        secondKey.Active = count > 0 || wheelSettingsBtn.Object.Active;
+        secondWord.TranslatePrintNow(count > 0 ? "kits_key_coupon" : "tuning_stance");
         coupons.Text = $"{count}";
         ShowSponsor(isForSale ? kit : null);
         if (isForSale) price.Text = RLM.TranslateInsert("cars_buy", shop.PriceOf(kit!).ToString("N0", RLM.Culture));
