@@ -241,19 +241,23 @@ public sealed class AssemblingTutorManager : Component
         GiveBack();
     }
 
-    /// <summary>In passing: whoever is on his way, perhaps to the very thing that this is about, walks on and reads it there. What is about building is not said over a finished car, nor what is about a part once that is tight.</summary>
-    IEnumerator<Wait> Mention(LevelDialogueData words, MainCarPart? part = null)
+    /// <summary>In passing: whoever is on his way, perhaps to the very thing that this is about, walks on and reads it there. What is about building is not said over a finished car, nor what is about a wheel once he is past that.</summary>
+    IEnumerator<Wait> Mention(LevelDialogueData words, MainCarPart? wheel = null)
     {
         if (Heard.Contains(words.Path)) yield break;
         Heard.Add(words.Path);
-        foreach (string line in words.characterDialogues.SelectMany(static speaker => speaker.lines))
+        foreach ((int index, string line) in words.characterDialogues.SelectMany(static speaker => speaker.lines).Index())
         {
             while (!world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) yield return Wait.Frame;
-            if (Progress >= 1 && words != config.dialogue_home || part != null && _assembler.IsAssembledPlaceID(part.PlaceID)) yield break;
+            if (Progress >= 1 && words != config.dialogue_home || wheel != null && _assembler.IsAssembledPlaceID(wheel.PlaceID)) yield break;
+            if (wheel != null && IsPast(index, wheel)) continue;
             Person.Call(RLM.Translate(line), SecondsToRead);
             yield return Wait.Frame;
         }
     }
+
+    /// <summary>He speaks of balancing it, then of hanging it on the car, and waits with that until nobody else speaks.</summary>
+    static bool IsPast(int line, MainCarPart wheel) => line == 0 && wheel.Flags.isBalanced || line == 1 && wheel.Flags.IsInstalled;
 
     /// <summary>
     /// Once in a life, and only where the player stands anyway: when he comes in, and after the film of his car. It waits until
