@@ -68,7 +68,7 @@ public sealed class NumberPlateView : Fitting
     public override bool FitsOn(Entity? seen) => seen is AccessorySocket;
 
     public override Need? NeededFor(CarView car, PlayerState player) =>
-        car.Assembler!.Container.progress.Value < ProgressForPlate ? new Need("msg_assemble_car", Progress: ProgressForPlate)
+        car.Assembler!.Container.progress.Value < ProgressForPlate ? Need.MoreOfCar
         : car.State.engineRunning ? new Need("msg_cant_assemble_car_running")
         : player.entLookAt is AccessorySocket { numberPlate: not null } ? new Need("msg_socket_occupied") : null;
 

@@ -65,7 +65,7 @@ public sealed class ToyView : Fitting
         ?? (player.entLookAt is AccessorySocket socket && car.Seats.Below(socket) is { } seat && !car.Seats.IsEmpty(seat) ? (Need?)new Need("msg_seat_taken") : null)
         ?? (car.State is { allSideDoorsClosed: true, roofOpened: false } ? new Need("prompt_open_door") : null);
 
-    static Need? NeededOn(CarView car) => car.carData?.progress < Toys.MinProgressToAdd ? new Need("msg_assemble_car", Progress: Toys.MinProgressToAdd) : null;
+    static Need? NeededOn(CarView car) => car.carData?.progress < Toys.MinProgressToAdd ? Need.MoreOfCar : null;
 
     public override bool Fit(CarView car, PlayerState player)
     {

@@ -25,7 +25,7 @@ public sealed class MusicParts(CarAssembler assembler)
 
     public Need? NeededNow() =>
         !assembler.Container.carData.isEngineInstalled ? new Need("msg_music_engine_not_inst")
-        : !assembler.Rules.CheckProgressRequirementForMusicPart() ? new Need("msg_assemble_car", Progress: assembler.Rules.ProgressForMusic) : null;
+        : !assembler.Rules.CheckProgressRequirementForMusicPart() ? Need.MoreOfCar : null;
 
     /// <summary>The amplifier plugs into the speaker that is there.</summary>
     public void TryUpdateMusicAmpSocket()

@@ -1,7 +1,10 @@
 namespace Kestrum;
 
-/// <summary>What comes before that which a button would do: a text, and perhaps the part that it names at its end, or how much of the car it asks for. An arrow before it shows the way.</summary>
-public readonly record struct Need(string Text, string Part = "", float Progress = 0, string Arrow = "")
+/// <summary>What comes before that which a button would do: a text, and perhaps the part that it names at its end. An arrow before it shows the way.</summary>
+public readonly record struct Need(string Text, string Part = "", string Arrow = "")
 {
-    public string Words => Arrow + (Progress > 0 ? RLM.TranslateInsert(Text, RLM.Percent((int)MathF.Round(Progress * 100))) : Part == "" ? RLM.Translate(Text) : $"{RLM.Translate(Text)} {RLM.Translate(Part)}");
+    /// <summary>It goes on late.</summary>
+    public static readonly Need MoreOfCar = new("msg_assemble_car");
+
+    public string Words => Arrow + (Part == "" ? RLM.Translate(Text) : $"{RLM.Translate(Text)} {RLM.Translate(Part)}");
 }

@@ -71,7 +71,7 @@ public sealed class NumberPlateMaker : Usable, IPartShelf, IEveryFrame
     }
 
     public override Need? NeededFor(PlayerController player) =>
-        Job.isInProgress || IsReady || player.assembler?.Readiness.CanAddNumberPlate() == true ? null : new Need("msg_assemble_car", Progress: Readiness.ProgressForNumberPlate);
+        Job.isInProgress || IsReady || player.assembler?.Readiness.CanAddNumberPlate() == true ? null : Need.MoreOfCar;
 
     public override void Use(PlayerController player)
     {

@@ -19,7 +19,7 @@ public sealed partial class AssemblingHelpSystem
     Fitting? FindNewFitting(CarView car)
     {
         foreach (Fitting fitting in world.fittings)
-            if (fitting is { IsNew: true, prop.isHeld: false } && fitting.NeededFor(car, player.state) is not { Progress: > 0 })
+            if (fitting is { IsNew: true, prop.isHeld: false } && fitting.NeededFor(car, player.state) != Need.MoreOfCar)
                 return fitting;
         return null;
     }

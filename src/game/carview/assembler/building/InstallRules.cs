@@ -26,7 +26,7 @@ public sealed class InstallRules(CarAssembler assembler)
         return state.installed ? CarAssembler.POSSIBLE_TO_INSTALL : IsPossibleToInstall(state);
     }
 
-    public float ProgressForMusic => 1 - PlacesThatMayMissForMusic / assembler.Container.allCarParts.Count;
+    float ProgressForMusic => 1 - PlacesThatMayMissForMusic / assembler.Container.allCarParts.Count;
 
     /// <summary>By what he reads of both.</summary>
     public bool CheckProgressRequirementForMusicPart() => CarData.PercentOf(assembler.Container.carData.progress) >= CarData.PercentOf(ProgressForMusic);
