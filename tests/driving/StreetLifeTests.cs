@@ -58,7 +58,7 @@ public class StreetLifeTests
         (float nearest, float passedAt) = (float.MaxValue, 0);
         for (int i = 0; i < 400 && (goal - walker.Transform.Position).Length() > 0.2f; i++)
         {
-            Vector3 next = PastPlayer.Towards(goal, walker, player, looksTo * Vector3.UnitX);
+            Vector3 next = PastPeople.PastPlayer(goal, walker, player, looksTo * Vector3.UnitX);
             walker.Transform.Position += 0.05f * Vector3.Normalize(next - walker.Transform.Position);
             nearest = MathF.Min(nearest, Vector3.Distance(player, walker.Transform.Position));
             if (MathF.Abs(walker.Transform.Position.Z) < 0.05f) passedAt = walker.Transform.Position.X;
@@ -66,6 +66,32 @@ public class StreetLifeTests
         Assert.InRange(Vector3.Distance(goal, walker.Transform.Position), 0, 0.2f);
         Assert.True(nearest > 1.1f, $"he comes as near as {nearest} m");
         Assert.Equal(wallAt != 0 ? looksTo : -looksTo, MathF.Sign(passedAt - aside));
+    }
+
+    [Fact]
+    public void WhoeverMeetsSomebodyDoesNotWalkThroughHim()
+    {
+        using TestDrive drive = new();
+        GameWorld.GetOrMake();
+        SceneObject street = drive.Stage.Scenes.Active.Add("street");
+        Vector3 from = drive.Car.Transform.PointToWorld(new Vector3(8, -0.5f, -6)), to = drive.Car.Transform.PointToWorld(new Vector3(8, -0.5f, 6));
+        Passerby[] two = [.. new[] { (From: from, To: to), (From: to, To: from) }.Select(ends =>
+        {
+            SceneObject corner = street.AddChild("corner");
+            corner.Transform.Position = ends.From;
+            return corner.Add(new Passerby { person = drive.Stage.Content.Template("people/street/docker"), way = [ends.To], pause = 0.5f });
+        })];
+        street.Add(new StreetLife());
+        drive.Run(0.5f);
+
+        float nearest = float.MaxValue;
+        drive.RunUntil(() =>
+        {
+            nearest = MathF.Min(nearest, (two[0].Place - two[1].Place).XZDistance());
+            return (two[0].Place - to).XZDistance() < 0.3f;
+        }, longest: 20);
+        Assert.InRange(nearest, 0.6f, 2);
+        Assert.InRange((two[0].Place - to).XZDistance(), 0, 0.3f);
     }
 
     /// <summary>Also who claps for it.</summary>

@@ -10,7 +10,7 @@ public sealed class Passerby : Component
     const float Walks = 1.25f, Runs = 3.2f, Turns = 7; // m/s, shares a second
     const float KneeHigh = 0.6f, DeepestStep = 1.5f;
     const float SeesAhead = 1.6f, TooClose = 2.1f, TooCloseToSeat = 1.25f; // seconds, metres
-    const float ElbowRoom = 0.6f, HalfACar = 2.25f, HalfACarAcross = 0.95f, Knocks = 2.5f;
+    const float SeesOthers = 2.5f, ElbowRoom = 0.6f, HalfACar = 2.25f, HalfACarAcross = 0.95f, Knocks = 2.5f;
     const float Lies = 2.4f, Rises = 2.6f, LooksAfter = 2.5f;
     const float WipesFace = 3.3f, Grudge = 12;
     const float CrossesIn = 6.5f, RoadSide = 5.2f, CarInWay = 3.6f;
@@ -149,8 +149,9 @@ public sealed class Passerby : Component
     }
 
     /// <param name="cars">All that drive or stand here.</param>
+    /// <param name="people">All who are out here.</param>
     /// <param name="player">While he is on foot.</param>
-    internal void Live(float seconds, List<Quorv_CarController> cars, Transform? player)
+    internal void Live(float seconds, List<Quorv_CarController> cars, List<Passerby> people, Transform? player)
     {
         Transform at = body!.Transform;
         if (lies > 0)
@@ -169,7 +170,12 @@ public sealed class Passerby : Component
         if (!runs && !isSeated)
         {
             goal = PastCars.Towards(goal, body, cars);
-            if (player != null) goal = PastPlayer.Towards(goal, body, player.Position, player.Forward);
+            // Whoever is called somewhere goes among people there.
+            if (errand.Count == 0 && goal != at.Position)
+                foreach (Passerby other in people)
+                    if (other != this && other.IsHere && (other.Place - at.Position).XZDistance2() < SeesOthers * SeesOthers)
+                        goal = PastPeople.Towards(goal, body, other.Place);
+            if (player != null) goal = PastPeople.PastPlayer(goal, body, player.Position, player.Forward);
         }
         // He is no wall, and does not push cars about.
         if (skin.Enabled == isAtCar) skin.Enabled = !isAtCar;

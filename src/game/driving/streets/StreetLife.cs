@@ -50,7 +50,7 @@ public sealed class StreetLife : Component, IEveryFrame
         {
             Passerby one = people[i];
             if (looks) Look(one, eye);
-            if (one.IsHere) one.Live(seconds, cars, onFoot);
+            if (one.IsHere) one.Live(seconds, cars, people, onFoot);
             if (one.IsFleeing)
                 foreach (Passerby other in people) other.StepBackFrom(one);
             if (!looks || !one.IsDone) continue;
