@@ -38,6 +38,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
             page = await coming;
             director.crowd.view.Object.Active = false;
             director.verdict.Object.Active = false;
+            director.voices.BeQuiet();
             if (flight == null) Fly();
             while (page == null && !isSeen) await Follow();
             Task read = page?.Show(race, token) ?? Task.CompletedTask;

@@ -14,7 +14,7 @@ public sealed class RivalVoices : Component, IEveryFrame
     /// <summary>From the seat the dashboard lies where the others drive for who looks from outside, and the mirror hangs above it.</summary>
     [Authored] Vector2 lowerFromSeat;
 
-    /// <summary>There his place stands in large words.</summary>
+    /// <summary>There his place stands in large words, and people clap below it.</summary>
     [Authored] Vector2 lowerAtFinish;
 
     readonly Lips lips = new();
