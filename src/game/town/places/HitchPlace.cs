@@ -57,7 +57,7 @@ public sealed class HitchPlace : Component, IEveryFrame, ILateFrame, IPhysicsSte
         if (view.Object.Active && Car is { } car) Follow(car);
     }
 
-    /// <summary>The nearer, the slower; and there it stands until his foot is off the pedals.</summary>
+    /// <summary>The nearer, the slower; and there it stands until he no longer wants back.</summary>
     public void PhysicsStep(float seconds)
     {
         if (view.Object.Active && !Trailer.attached && Car is { direction: -1 } car)
@@ -67,7 +67,7 @@ public sealed class HitchPlace : Component, IEveryFrame, ILateFrame, IPhysicsSte
         }
         if (stopped == null) return;
         if (stopped.IsAlive()) stopped.RB.Velocity *= 1 - MathF.Min(Stops * seconds, 1);
-        if (!stopped.IsAlive() || !view.Object.Active || Quorv_InputManager.Instance.GetInputs() is { throttleInput: < OnPedal, brakeInput: < OnPedal }) LetGo();
+        if (!stopped.IsAlive() || !view.Object.Active || Quorv_InputManager.Instance.GetInputs().brakeInput < OnPedal) LetGo();
     }
 
     protected override void OnStarted() => (isBefore, isThere) = ([before], [there]);
