@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Kestrum.Platform;
 
-// Without a card, the first stroke of each kind waits for a shader: so they are made while a new player reads.
+// Without a card, the first stroke of each kind waits for a shader: so they are made while a new player reads, or behind the first loading screen.
 public sealed unsafe partial class TexturePainter
 {
     /// <summary>In pixels. Letters and waves of sound fill pictures of any size, and for those a driver makes other shaders than for a power of two.</summary>
