@@ -249,15 +249,14 @@ public sealed class AssemblingTutorManager : Component
         foreach ((int index, string line) in words.characterDialogues.SelectMany(static speaker => speaker.lines).Index())
         {
             while (!world.IsPlayerFree || PlayerMessages.Self?.IsAvailable() == false) yield return Wait.Frame;
-            if (Progress >= 1 && words != config.dialogue_home || wheel != null && _assembler.IsAssembledPlaceID(wheel.PlaceID)) yield break;
-            if (wheel != null && IsPast(index, wheel)) continue;
-            Person.Call(RLM.Translate(line), SecondsToRead);
+            if (Progress >= 1 && words != config.dialogue_home) yield break;
+            Person.Call(RLM.Translate(line), SecondsToRead, wheel == null ? null : () => !IsPast(index, wheel));
             yield return Wait.Frame;
         }
     }
 
-    /// <summary>He speaks of balancing it, then of hanging it on the car, and waits with that until nobody else speaks.</summary>
-    static bool IsPast(int line, MainCarPart wheel) => line == 0 && wheel.Flags.isBalanced || line == 1 && wheel.Flags.IsInstalled;
+    /// <summary>Benno speaks of balancing it, of hanging it on the car and of its bolts, and waits with that while the player's eyes are busy.</summary>
+    bool IsPast(int line, MainCarPart wheel) => line switch { 0 => wheel.Flags.isBalanced, 1 => wheel.Flags.IsInstalled, _ => _assembler.IsAssembledPlaceID(wheel.PlaceID) };
 
     /// <summary>
     /// Once in a life, and only where the player stands anyway: when he comes in, and after the film of his car. It waits until
