@@ -59,6 +59,14 @@ public sealed class PlayerHead(PlayerController player)
         player.rotatable.LocalRotation = Angles.ToRotation(new Vector3(pitch, 0, 0));
     }
 
+    /// <summary>Before anybody sees through his eyes again.</summary>
+    internal void LookAtOnce(Vector3 place)
+    {
+        (float yaw, float down) = AnglesTo(place - player.rotatable.Position);
+        player.Transform.Rotation = Angles.ToRotation(new Vector3(0, yaw, 0));
+        LookAhead(down);
+    }
+
     internal void Turn(float seconds)
     {
         if (deltaRotation.Length() > GreatestSwipe) deltaRotation = Vector2.Normalize(deltaRotation) * GreatestSwipe;

@@ -55,7 +55,8 @@ public sealed class SubstatePourLiquid : AssemblingSubstate
         tank.Hide();
         Hood?.MakeRoom(false);
         canister.ResetViewState();
-        canister.PickUp(world.player!.holdingPoint);
+        world.player!.Head.LookAtOnce(tank.opening.Position);
+        canister.PickUp(world.player.holdingPoint);
         world.player.animator?.WatchFromNear(false);
         world.player.animator?.PlayGrabToIdle(canister.prop);
         world.asmSounds?.PlayCarPartDetached();
