@@ -15,7 +15,8 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
     /// <summary>In meters: so far within a car's side somebody still stands beside its wheels.</summary>
     const float Shoulder = 0.1f;
 
-    static readonly Need roundPost = new("command_go_round"), toLeft = roundPost with { Arrow = "← " }, toRight = roundPost with { Arrow = "→ " }, closer = new("command_step_closer");
+    internal static readonly Need roundPost = new("command_go_round");
+    static readonly Need toLeft = roundPost with { Arrow = "← " }, toRight = roundPost with { Arrow = "→ " }, closer = new("command_step_closer");
 
     readonly Hit[] hits = new Hit[16];
     readonly List<MeshView> views = [];

@@ -213,13 +213,13 @@ public sealed partial class PlayerController
         && (IsLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State.hasDriverSeat: true, Assembler.CanDrive: true } && (own.Flags.isOpen || !WorksAt(own)))
             ? rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose } : rule;
 
-    /// <summary>What the main button does after a few steps straight ahead; none where he has to find the way himself.</summary>
+    /// <summary>What the main button does after a few steps, also round his car; none behind a post, where he has to find the way himself.</summary>
     ECommand CommandThere(bool isToolTooFar, out Offer? offer)
     {
         offer = null;
         if (state.wayThere is not { } way || isToolTooFar || GoalOfSteps is not var (thing, _) || !Steps.IsFree(thing)) return ECommand.None;
-        if (way == closerToLoad) return ECommand.PutIntoTrunk;
-        if (way != stepCloser) return ECommand.None;
+        if (IsForLuggage(way)) return ECommand.PutIntoTrunk;
+        if (way == HiddenPlace.roundPost) return ECommand.None;
         ECommand command = FirstCommandAt(thing, out offer);
         return NeededFor(command) != null || TapsOn && command == ECommand.OpenClose || command == ECommand.Grab && IsStillAtBolts ? ECommand.None : command;
     }
@@ -233,9 +233,12 @@ public sealed partial class PlayerController
         else Head.TurnTo(spot);
     }
 
-    /// <summary>Luggage goes to the trunk or onto a seat, wherever he looks.</summary>
+    static bool IsForLuggage(Need? way) => way == closerToLoad || way == roundToTrunk || way == toSeatDoor || way == pastSubwoofer;
+
+    /// <summary>Luggage goes to the trunk or onto a seat, wherever he looks, and a part for the cabin first to the shut door on his side.</summary>
     (Entity Thing, Vector3 Spot)? GoalOfSteps =>
-        state.wayThere != closerToLoad ? state.entLookAt.IsAlive() ? (state.entLookAt, state.LastObjectRaycastHit.Point) : null
+        !IsForLuggage(state.wayThere) ? state.HeldPart is { } held && car?.Doors.DoorTo(held.PlaceID, Transform.Position, out _) is { Flags: { IsInstalled: true, isOpen: false } } way ? (way, way.heldPart.GetWorldInstalledAimPosition())
+            : state.entLookAt.IsAlive() ? (state.entLookAt, state.LastObjectRaycastHit.Point) : null
         : Hands.SeatDoor is { } door ? (door, door.heldPart.GetWorldInstalledAimPosition())
         : car is not { trunk: { } trunk } ? null
         : (trunk.room.Enabled || car.Doors.TrunkDoor is not { } lid ? trunk : lid, trunk.NearestOpening(Transform.Position));
