@@ -50,8 +50,8 @@ public sealed class QuestsUI : Component, IEveryFrame
     [Handed] readonly GameWorld world = null!;
     QuestNode? Tracked => world.questSystem?.trackedQuest;
 
-    /// <summary>Not at the wheel: there his hands and the pad's buttons have other things to do.</summary>
-    bool CanOpen => world is { attention: { } attention, player.state.flags.IsInCar: false } && attention.IsFree(Holds.Mouse);
+    /// <summary>At the wheel a pad has no button left for it.</summary>
+    bool CanOpen => world is { attention: { } attention, player: { } player } && attention.IsFree(Holds.Mouse) && !(player.state.flags.IsInCar && Stage.Input.Device == InputDevice.Gamepad);
 
     /// <summary>What his car wants before he drives off: then the marker leads there, and the panel says the same.</summary>
     AssemblingHelpMarker? CarFirst =>
@@ -67,12 +67,14 @@ public sealed class QuestsUI : Component, IEveryFrame
     {
         if (Tracked == null || !CanOpen) return;
         world.attention!.Take(this, Holds.Everything);
+        if (world.player!.state.flags.IsInCar) Stage.Clock.Pause(this); // nobody reads and steers
         fullDescriptionBlock.Active = true;
     }
 
     public void CloseFull()
     {
         fullDescriptionBlock.Active = false;
+        Stage.Clock.GoOn(this);
         world.attention?.GiveBack(this);
     }
 
@@ -114,7 +116,9 @@ public sealed class QuestsUI : Component, IEveryFrame
             int place = i;
             otherButtons[i].AddMainCallback(() =>
             {
-                if (world.questSystem is { } quests && OtherAt(quests, place) is { } quest) quests.TrackQuest(quest);
+                if (world.questSystem is not { } quests || OtherAt(quests, place) is not { } quest) return;
+                quests.TrackQuest(quest);
+                CloseFull();
             });
         }
     }
