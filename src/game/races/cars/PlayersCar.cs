@@ -26,6 +26,12 @@ public static class PlayersCar
             ?? throw new InvalidOperationException("there is no car to drive");
     }
 
+    /// <summary>Whoever comes home in a car has that one there, whatever he was working on.</summary>
+    public static void ComesHome(GameWorld world, CarView car)
+    {
+        if (car.carId != ECarID.FirstRaceTutorCar) world.Data.gpd.carId = car.carId;
+    }
+
     static bool IsReady(CarData? car) => car is { canDrive: true, isEngineInstalled: true };
 
     /// <summary>As good as its parts, its kits and his luck make it.</summary>

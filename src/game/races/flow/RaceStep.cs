@@ -74,6 +74,7 @@ public sealed class RaceStep : RoadStep
         if (hasWonNew) world.ds.GetData<CareerData>()!.ChooseNext();
         if (world.metByTheRoad is { } met)
         {
+            if (world.mainCarView is { } car) PlayersCar.ComesHome(world, car);
             world.comesByCar = (met.Place, met.Heading);
             world.sceneService.LoadYard("road");
             return;

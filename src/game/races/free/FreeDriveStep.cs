@@ -31,6 +31,7 @@ public sealed class FreeDriveStep : RoadStep
 
         CarView car = await PlayersCar.Take(world, token);
         if (token.IsCancellationRequested) return;
+        PlayersCar.ComesHome(world, car);
         car.State.engineRunning = true;
         car.carData?.batteryCharge = MathF.Max(car.carData.batteryCharge, LeastCharge);
         car.EnterState(ECarViewState.FreeDrive);
