@@ -7,7 +7,7 @@ public sealed class TextFiller : Component
     [Authored] float defaultDelay = 0.02f;
 
     /// <summary>In seconds.</summary>
-    const float Afterwards = 0.35f;
+    const float Afterwards = 0.2f;
 
     Label? label;
     Routine? filling;

@@ -38,15 +38,6 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
         if (thanks != null) opening = first;
     }
 
-    /// <summary>It sets something going before he can say anything else.</summary>
-    public bool IsDecision(PlayerTalkNode answer)
-    {
-        if (answer.actions.Count > 0) return true;
-        NpcTalkNode? line = NextNpcNode(answer);
-        while (line is { actions.Count: 0 } && !line.connections.Exists(connection => tree.AnswerAt(connection) != null)) line = NextNpcNode(line);
-        return line is { actions.Count: > 0 };
-    }
-
     /// <summary>Nobody asks twice, as long as there is something else to say. It stays in its place, so that the others keep their keys.</summary>
     public bool WasGiven(PlayerTalkNode answer) => given.Contains(answer);
 

@@ -7,8 +7,8 @@ public sealed class DialogueUI : Component, IEveryFrame
 
     [Handed] readonly IWithCar world = null!;
 
-    /// <summary>Seconds: to see the answers for who has heard the line out, for who has cut it short, longer where one sets something going, and between two presses of whoever only taps on to hear the rest.</summary>
-    const float UntilSeen = 0.3f, UntilRead = 0.45f, UntilDecided = 0.8f, TapsOn = 0.3f;
+    /// <summary>Seconds: until a press can be an answer to what he sees, for who has heard the line out and for who may still be tapping on to hear the rest.</summary>
+    const float UntilSeen = 0.2f, TapsOn = 0.33f;
 
     /// <summary>Where a line has no answers beside it.</summary>
     const float WidthAlone = 1180;
@@ -164,7 +164,7 @@ public sealed class DialogueUI : Component, IEveryFrame
         }
         chooses.Alpha = 1;
         isMarked = false;
-        marksFrom = Stage.Clock.RealSeconds + (!isCutShort ? UntilSeen : talk.IsDecision(talk.Answers[FirstOf(talk)]) ? UntilDecided : UntilRead);
+        marksFrom = Stage.Clock.RealSeconds + (isCutShort ? TapsOn : UntilSeen);
     }
 
     /// <summary>A press may have been meant for the words: an answer is lit when he can have seen them, and from then on keys take it. Whoever clicks beside them all finds it lit again.</summary>
