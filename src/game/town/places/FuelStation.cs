@@ -139,8 +139,11 @@ public sealed class FuelStation : Component, IEveryFrame
         if (next == GuideMode.Fills) sound?.Play();
         else sound?.Stop();
         if (next == GuideMode.Talk) Attendant?.Animate("wave");
-        if (IsStep(next)) Say($"station_{next}", next == GuideMode.Talk ? UntilDone : ToRead);
+        if (IsStep(next)) Say($"station_{next}", next == GuideMode.Talk ? UntilDone : ToRead, isStillTrue: next == GuideMode.Talk ? null : () => !IsMarked);
     }
+
+    /// <summary>Then that step stands there already.</summary>
+    bool IsMarked => world.player?.world.workplace?.Next is { } marked && served.IsAlive() && (marked.Object.IsWithin(served.visibleRoot) || marked.Object.IsWithin(served.Object));
 
     static bool IsStep(GuideMode mode) => mode is GuideMode.OpenFuelCap or GuideMode.PutGunIntoSlot or GuideMode.Talk;
 
@@ -181,9 +184,9 @@ public sealed class FuelStation : Component, IEveryFrame
     }
 
     /// <summary>The step before is done: nobody needs to read it any longer.</summary>
-    static void Say(string key, float seconds = ToRead)
+    static void Say(string key, float seconds = ToRead, Func<bool>? isStillTrue = null)
     {
         PlayerMessages.Self?.ClearQueueAndView();
-        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, seconds, 0.6f));
+        PlayerMessages.Self?.PrintLocalized(new PrintMsgArgs(key, seconds, 0.6f) { isStillTrue = isStillTrue });
     }
 }

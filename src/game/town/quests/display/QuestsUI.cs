@@ -41,7 +41,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     /// <summary>In km/h.</summary>
     const float Drives = 10;
 
-    int shownVersion = -1, shownLanguage = -1, shownStep = -1;
+    int shownVersion = -1, shownLanguage = -1;
     double askedAt = double.NegativeInfinity;
     string? told, known;
     string news = "";
@@ -53,9 +53,9 @@ public sealed class QuestsUI : Component, IEveryFrame
     /// <summary>At the wheel a pad has no button left for it.</summary>
     bool CanOpen => world is { attention: { } attention, player: { } player } && attention.IsFree(Holds.Mouse) && !(player.state.flags.IsInCar && Stage.Input.Device == InputDevice.Gamepad);
 
-    /// <summary>What his car wants before he drives off: then the marker leads there, and the panel says the same.</summary>
-    AssemblingHelpMarker? CarFirst =>
-        world is { player.state.flags.IsInCar: false, assemblingScene: { isLedElsewhere: false, help: not ({ IsOutOfMind: true } or { IsQuiet: true }), nextMarker: { active: true, message: not "", hint: not EStepHint.GetIn } marker } } ? marker : null;
+    /// <summary>What his car wants before he drives off is said by the marker there, and nobody reads it twice.</summary>
+    bool IsCarFirst =>
+        world is { player.state.flags.IsInCar: false, assemblingScene: { isLedElsewhere: false, help: not ({ IsOutOfMind: true } or { IsQuiet: true }), nextMarker: { active: true, message: not "", hint: not EStepHint.GetIn } } };
 
     public Sprite IconOf(QuestObjective objective) => icons[objective.objective];
 
@@ -89,7 +89,7 @@ public sealed class QuestsUI : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (world.questSystem is not { } quests) return;
-        if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage || (CarFirst?.Version ?? -1) != shownStep) Refresh(quests);
+        if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
         bool isToldAnyway = IsWorthSaying(quests) && (!IsOnTheWay || IsNews());
         // Panels open over its corner, and one can see through them.
         shortDescriptionBlock.Active = !fullDescriptionBlock.Active && !milestones.Object.Active && world.attention?.IsFree(Holds.Mouse) != false && !WorldState.IsDialogue && !WorldState.HasSomethingToSee && world.player?.state.HeldPart == null && (isToldAnyway || Stage.Clock.RealSeconds - askedAt < AnswerSeconds);
@@ -126,11 +126,12 @@ public sealed class QuestsUI : Component, IEveryFrame
     // A machine or the settings may take the screen away while it is open.
     protected override void OnDisabled() => CloseFull();
 
-    /// <summary>At home he knows after a moment what he has promised, and what has to wait for a car is no news to who has never heard of it. What comes before it the marker says.</summary>
+    /// <summary>At home he knows after a moment what he has promised, and what has to wait for a car is no news to who has never heard of it.</summary>
     bool IsPromiseWorthSaying(QuestSystem quests, QuestNode promised)
     {
+        if (IsCarFirst) return false;
         bool isAtHome = world.player is { state.flags.IsInCar: false } player && world.assistantAI?.IsAtHome(player.Transform.Position) == true;
-        return !isAtHome || CarFirst == null && world.assemblingScene?.help is not { AsksToDrive: true } && (!quests.IsWithoutCar || known == promised.questId) && IsNews();
+        return !isAtHome || world.assemblingScene?.help is not { AsksToDrive: true } && (!quests.IsWithoutCar || known == promised.questId) && IsNews();
     }
 
     /// <summary>Who builds a car is not called away from it.</summary>
@@ -151,8 +152,7 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     void Refresh(QuestSystem quests)
     {
-        AssemblingHelpMarker? first = CarFirst;
-        (shownVersion, shownLanguage, shownStep) = (quests.Version, RLM.LanguageIndex, first?.Version ?? -1);
+        (shownVersion, shownLanguage) = (quests.Version, RLM.LanguageIndex);
         if (quests is { trackedQuest: { } quest, trackedQuestSave: { } save })
         {
             ShowQuest(quest, save);
@@ -168,7 +168,6 @@ public sealed class QuestsUI : Component, IEveryFrame
         }
         if (quests.CarNeeds != ECarLiquidType.None) Say(RLM.Translate(quests.CarNeeds == ECarLiquidType.Fuel ? "place_pump" : "place_boathouse"), quests.IsToPark ? RLM.Translate("step_park_on_lift") : CarUpkeep.InWords(quests.CarNeeds, world.mainCarView!), SignOf(quests));
         news = textObjective.Text;
-        if (first != null && quests.trackedQuest != null) (textObjective.Text, objectiveIcon.Sprite) = (first.message, home);
     }
 
     void ShowWhoWaits(QuestSystem quests)
