@@ -158,9 +158,12 @@ public sealed class AimTests : IDisposable
         Assert.InRange(player.rotatable.LocalAngles.X, down - 4, down + 4);
     }
 
-    /// <summary>Luggage that only has to be carried a few steps further is loaded by the key that asks for it.</summary>
-    [Fact]
-    public void WhoeverAsksForItFromAFewStepsAwayCarriesHisLuggageToTheTrunk()
+    /// <summary>Luggage that only has to be carried a few steps further, or round the car, is loaded by the key that asks for it.</summary>
+    [Theory]
+    [InlineData(0, -7)]
+    [InlineData(1.6f, 1)]
+    [InlineData(0.5f, 4)]
+    public void WhoeverAsksForItFromAFewStepsAwayCarriesHisLuggageToTheTrunk(float aside, float ahead)
     {
         using PlayedGame game = BesideFinishedCar();
         (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
@@ -169,11 +172,12 @@ public sealed class AimTests : IDisposable
         game.Do("wait 0.5");
         GenericHeldProp umbrella = Stage.Current.Content.Template("world/things/umbrella_1").Spawn<GenericHeldProp>()!;
         player.Hands.PutIntoHand(umbrella);
-        player.SetPoint(car.Transform.Position - 7 * car.Transform.Forward, car.Transform.Forward.XZPlane().LookRotation());
+        Vector3 place = car.Transform.PointToWorld(new Vector3(aside, 0, ahead));
+        player.SetPoint(place, Angles.LookAlong((car.Transform.Position - place).XZPlane()));
         game.Do("wait 0.5");
         Assert.Equal((ECommand.None, ECommand.PutIntoTrunk), (player.state.mainCommand, player.state.commandThere));
         player.OnMainCommandInput();
-        game.Do("wait 3");
+        game.Do("wait 5");
         Assert.Equal(car.trunk!.Object, umbrella.Object.Parent);
     }
 
@@ -266,6 +270,24 @@ public sealed class AimTests : IDisposable
         Assert.Equal(before, eyes.WhatIsAt(from, middle - from)?.Entity);
         Assert.Equal(marked, eyes.WhatIsMeantAt(from, middle - from)?.Entity);
         Assert.Equal(before, eyes.WhatIsMeantAt(from, middle - from + new Vector3(0.3f, 0, 0))?.Entity);
+    }
+
+    [Fact]
+    public void WhoeverLooksAboutThereMeansWhatGlowsAndNotItsNeighbour()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5");
+        (PlayerEyes eyes, CarView car) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!);
+        MainCarPart marked = car.Assembler!.GetCurrentPart("battery")!, beside = car.Assembler.GetCurrentPart("hood")!;
+        Vector3 place = car.Transform.PointToWorld(new Vector3(0.3f, 0.4f, 4.6f)), right = car.Transform.Right;
+        marked.WarpTo(place, Quaternion.Identity);
+        beside.WarpTo(place + 1.5f * right, Quaternion.Identity);
+        game.Do("wait 1");
+        (Bounds glows, Bounds neighbour) = (marked.Object.GetInTree<Collider>()!.Bounds, beside.Object.GetInTree<Collider>()!.Bounds);
+        Vector3 from = glows.Center + 1.5f * Vector3.UnitY + 1.5f * car.Transform.Forward, gap = glows.Center + 0.45f * right;
+        Assert.Null(eyes.WhatIsAt(from, gap - from)?.Entity);
+        Assert.Equal(marked, eyes.WhatIsMeantAt(from, gap - from)?.Entity);
+        Assert.Equal(beside, eyes.WhatIsMeantAt(from, neighbour.Center - from)?.Entity);
     }
 
     /// <summary>Neither from within the workshop nor from behind it, where its back door has another side, and whatever he carries.</summary>
@@ -367,7 +389,7 @@ public sealed class AimTests : IDisposable
         }
         somebody.Transform.Position = between with { X = between.X + 1.2f, Y = middle.Y };
         game.Do("wait 0.3");
-        Assert.NotEqual(battery, eyes.WhatIsMeantAt(from, way + 0.7f * Vector3.UnitX)?.Entity);
+        Assert.NotEqual(battery, eyes.WhatIsMeantAt(from, way + Vector3.UnitX)?.Entity);
         Assert.Equal(somebody, eyes.WhatIsMeantAt(from, somebody.Transform.Position + Vector3.UnitY - from)?.Entity);
     }
 
@@ -727,14 +749,14 @@ public sealed class AimTests : IDisposable
 
     [Theory]
     [InlineData(0.3f, "mirror l")]
-    [InlineData(0.7f, "battery")]
-    public void BetweenTwoThingsOneMeansTheNearer(float share, string meant)
+    [InlineData(0.7f, "mirror r")]
+    public void BetweenTwoThingsThatNobodyMarksOneMeansTheNearer(float share, string meant)
     {
         using var game = new PlayedGame(folder);
         game.Do("wait 0.5");
         (PlayerEyes eyes, CarAssembler car) = (GameWorld.Self.player!.Eyes, GameWorld.Self.mainCarView!.Assembler!);
         Vector3 from = GameWorld.Self.mainCarView!.Transform.Position + 2.4f * Vector3.UnitY;
-        foreach ((string place, float side) in new[] { ("mirror l", -0.27f), ("battery", 0.27f) })
+        foreach ((string place, float side) in new[] { ("mirror l", -0.27f), ("mirror r", 0.27f) })
         {
             MainCarPart part = car.GetCurrentPart(place)!;
             part.WarpTo(part.Transform.Position + from + new Vector3(side, 0, 1.5f) - part.Object.GetInTree<Collider>()!.Bounds.Center, part.Transform.Rotation);
@@ -1300,7 +1322,7 @@ public sealed class AimTests : IDisposable
         LedTo(washer, () =>
         {
             Assert.Equal(washer, eyes.WhatIsMeantAt(from, way + 0.08f * room.Right)?.Entity);
-            Assert.Equal(tins, eyes.WhatIsMeantAt(from, way + 0.2f * room.Right)?.Entity);
+            Assert.Equal(tins, eyes.WhatIsMeantAt(from, tins.Object.GetInTree<Collider>()!.Bounds.Center - from)?.Entity);
         });
     }
 

@@ -11,7 +11,10 @@ sealed partial class Intent(PlayerController player)
     public readonly LineOfSight sight = new(player);
 
     // Half as wide as a thumb on an outstretched arm, and more.
-    const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f;
+    const float AsNear = 0.015f, AsWideAsAThumb = 0.07f, AsWideAsTwoFingers = 0.1f, AsWideAsAHand = 0.14f, AsWideAsTwoHands = 0.25f;
+
+    /// <summary>So far beside the dot, too, he means what glows for him, as long as he does not point at something else: that counts for so much less than what lies there by chance.</summary>
+    const float AsWideAsAnArm = 0.35f, Glows = 0.35f;
 
     const float Unmarked = AsWideAsAHand, Unasked = 0.3f, OpenAbove = 1.5f * Unasked, OfNoUse = 1, TooFar = 3;
 
@@ -43,6 +46,15 @@ sealed partial class Intent(PlayerController player)
     CarTrunk? unloads;
     float? inTheWay;
 
+    /// <summary>Something glows for him, and he has his hands free for it or brings what it waits for. A door that he touches close beside that he has only met.</summary>
+    bool isLed;
+
+    /// <summary>Of what glows nothing was found, and it need not be looked for again.</summary>
+    bool isHidden;
+
+    /// <summary>He only turns his head until about that is before him, and the dot touches nothing of use.</summary>
+    bool looksRoughly;
+
     /// <summary>He points at a part on the floor that he has to walk up to.</summary>
     bool looksAtFarPart;
 
@@ -51,7 +63,8 @@ sealed partial class Intent(PlayerController player)
 
     float Reach => player.config.InteractDistance;
 
-    public (Hit Hit, Entity? Entity)? Find(Vector3 from, Vector3 way)
+    /// <param name="isRough">A finger goes to the very thing, and a head only turns until that is about before it.</param>
+    public (Hit Hit, Entity? Entity)? Find(Vector3 from, Vector3 way, bool isRough)
     {
         way = Vector3.Normalize(way);
         (Hit Hit, Entity? Entity)? best = sight.Find(from, way);
@@ -62,9 +75,11 @@ sealed partial class Intent(PlayerController player)
         next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
         if ((AtReceiver(from, way, best) ?? AtSeat(from, way, best) ?? AtTrunk(from, way, best) ?? AtDoor(from, way, best?.Entity)) is { } shut) return shut;
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
+        isLed = isRough && next != null && (player.state.entHeldMain is null or Wrench || player.state.entHeldMain is ICarried brought && brought.GoesTo(player) == next) && IsAskedFor(next);
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
         looksAtFarPart = least == TooFar && best!.Value.Entity is MainCarPart { Flags.IsInstalled: false };
+        (looksRoughly, isHidden) = (isRough && least >= OfNoUse, false);
         candidates.Clear();
         AddPlaces(from, way, best?.Entity);
         if (best?.Entity is not (HeroEntity or FuelGun or FuelGunSlot)) AddFiller(from, way);
@@ -93,7 +108,7 @@ sealed partial class Intent(PlayerController player)
         : thing is HeroEntity ? -AsNear
         // Whoever aims between the worn part and the marked new one wants that.
         : thing is MainCarPart { Flags: { IsInstalled: false, broken: true } } ? AsWideAsAThumb + BulkOf(thing, hit.Collider)
-        : BulkOf(thing, hit.Collider);
+        : isLed && thing is MainCarPart { Flags.IsInstalled: true } ? AsWideAsTwoFingers : BulkOf(thing, hit.Collider);
 
     /// <summary>A worn door glows as well, but its mirror comes off first.</summary>
     bool CarriesNext(Entity thing) => next is MainCarPart { IsNextToComeOff: true } && next != thing && next.Object.IsWithin(thing.Object);
@@ -118,7 +133,7 @@ sealed partial class Intent(PlayerController player)
         MainCarPart part when thing is CarPartGhost ghost => PlayerEyes.IsGhostOf(part, ghost),
         MainCarPart part when thing is not Usable => sight.IsShutOver(part, thing),
         Fitting fitting when thing is AccessorySocket => fitting.FitsOn(thing),
-        null or Wrench => player.state.entHeldMain != null && PlayerBuilding.IsLoose(thing) || (IsNext(thing) || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && IsOpenTo(thing) && player.IsOfUse(thing, 0),
+        null or Wrench => player.state.entHeldMain != null && PlayerBuilding.IsLoose(thing) || (IsNext(thing) || thing is MainCarPart { Flags: { locked: false, IsHinted: true } }) && (IsOpenTo(thing) || PlayerBuilding.IsLoose(thing)) && player.IsOfUse(thing, 0),
         // What he works at with it he aims at himself.
         Tool when thing is CarPart or CarBase => false,
         _ => thing == next && player.IsOfUse(thing, 0, mainOnly: true),
@@ -135,6 +150,8 @@ sealed partial class Intent(PlayerController player)
         colliders.Clear();
         next.Object.GetInTree(colliders);
         AddPlace(next, colliders, held, from, way);
+        if (looksRoughly && isLed)
+            foreach (Collider place in colliders) Add(next, place, from, way, AsWideAsAnArm, 0, reach: player.config.raycastMaxDistance, counts: Glows);
     }
 
     /// <summary>Whoever stands at his filler beside a pump means that, and neither the wheel below it nor his seat.</summary>
@@ -187,7 +204,18 @@ sealed partial class Intent(PlayerController player)
             if (IsAskedFor(thing)) Add(thing, collider, from, way, asked, 0);
             // Past the edge of a gate one sees what stands outside, and at the wall beside that one does not mean it.
             else if (wall is { } before && IsHadByHand(thing) && Vector3.Dot(collider.Bounds.Center - before.Point, before.Normal) < 0) continue;
-            else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way)) Add(thing, collider, from, way, width, thing is MainCarPart { Flags.IsInstalled: false } part ? sight.IsSeen(part, from, way, out _) ? 0 : IsLarge(collider) ? OfNoUse : FitsNow(part) ? Unmarked : 2 * Unmarked : Unasked);
+            else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way))
+            {
+                if (thing is not MainCarPart { Flags.IsInstalled: false } part)
+                {
+                    Add(thing, collider, from, way, width, Unasked);
+                    continue;
+                }
+                // Of two that he points past he means the one that he can fit, but in the empty middle of a bumper that.
+                bool fits = FitsNow(part);
+                Add(part, collider, from, way, fits && looksRoughly && !player.state.flags.CanEnterCar ? AsWideAsTwoHands : width,
+                    sight.IsSeen(part, from, way, out _) ? 0 : collider.Bounds.IsOn(from, way, out _) ? Unmarked : IsLarge(collider) ? OfNoUse : fits ? Unmarked : 3 * Unmarked);
+            }
         }
         if ((player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt) && player.Building.LooseOne is { } loose && sight.FindShutBefore(loose, loose.GetLookAtTransform().Position) == null)
             // With the wrench he reaches round the edge of a car that hides it from his eyes.
@@ -205,7 +233,7 @@ sealed partial class Intent(PlayerController player)
     /// <summary>A wheel only comes off, but beside it one would get the door behind. A broken part that lies beside the new one has to be pointed at, and so has what he searches for faults. Nobody shuts a fuel flap in passing.</summary>
     bool IsWorthwhile(Entity thing, Vector3 way) => thing is not (MainCarPart { Flags: { IsInstalled: false, broken: true } } or MainCarPart { Checked: not null } or DoorCarPart { doorType: EDoorType.FuelCap, Flags: { IsInstalled: true, isOpen: true } }) && IsOpenTo(thing) && !IsSeenFromInside(thing, way) && !IsOpenOverNext(thing) && player.IsOfUse(thing, 0, mainOnly: thing is not WheelCarPart);
 
-    void Add(Entity thing, Collider collider, Vector3 from, Vector3 way, float width, float reluctance, bool isSure = false, MainCarPart? brought = null, float reach = float.MaxValue)
+    void Add(Entity thing, Collider collider, Vector3 from, Vector3 way, float width, float reluctance, bool isSure = false, MainCarPart? brought = null, float reach = float.MaxValue, float counts = 1)
     {
         if (!collider.Enabled) return;
         bool isAsked = IsAskedFor(thing);
@@ -221,12 +249,12 @@ sealed partial class Intent(PlayerController player)
         // Whoever aims from afar or over the car at the place of what he holds reads that he has to step closer, or go round.
         bool isOutOfReach = isSure && (away > Reach || brought != null && sight.Hidden.WayRound(brought, from) != null);
         if (isOutOfReach && thing is not CarPartGhost) return;
-        aside += ahead * NearerFirst;
+        aside = aside * counts + ahead * NearerFirst;
         // What was meant a moment ago keeps that, while a hand trembles; but whoever looks past it at something else means that.
         if (!(ahead <= inTheWay) && (isAsked || thing == player.state.entLookAt)) aside -= AsNear;
         if (isOutOfReach) (aside, away) = (aside + Unasked, away + Reach);
         // Of a row on a counter none is meant because it is a hand nearer.
-        else if (away > (thing is GenericItemSlot { Keeper: not null } ? Reach + AStep : Reach)) aside += TooFar;
+        else if (away > (thing is GenericItemSlot { Keeper: not null } ? Reach + AStep : Reach)) aside += counts < 1 ? Unasked : TooFar;
         candidates.Add(new Candidate(thing, new Hit(collider, spot, -way, away), aside + BulkOf(thing, collider) + reluctance, isSure));
     }
 
@@ -246,6 +274,12 @@ sealed partial class Intent(PlayerController player)
         Vector3 middle = one.Hit.Collider.Bounds.Center;
         for (float inward = 0.05f; inward < 0.5f; inward *= 3)
             if (sight.Find(from, Vector3.Lerp(one.Hit.Point, middle, inward) - from) is { Entity: { } found } seen && (found == one.Thing || !IsAskedFor(one.Thing) && IsWorthwhile(found, one.Hit.Point - from))) return seen;
+        // Behind a post or below a lid what glows may only show its other end.
+        if (one.Thing == next && isLed && !isHidden)
+        {
+            if (sight.FindAnywhere(next, from) is { } end) return end;
+            isHidden = true;
+        }
         // The empty middle of a bumper or of a wheel arch is as good as its edge.
         return one.Thing is not MainCarPart { Flags.IsInstalled: false } || player.Stage.Physics.Ray(from, one.Hit.Point - from, Vector3.Distance(from, one.Hit.Point) * 0.95f, new HitFilter(walls, WithTriggers: false, Except: player.Object), out _)
             ? null : (one.Hit, one.Thing);

@@ -5,6 +5,8 @@ sealed class LineOfSight(PlayerController player)
 {
     const float DeepestBelow = 0.25f, TimesLighter = 3, Upright = 0.3f;
 
+    const int Faces = 12;
+
     /// <summary>In metres. Whoever means somebody who also works here looks higher than that.</summary>
     const float Belt = 0.95f;
 
@@ -13,7 +15,7 @@ sealed class LineOfSight(PlayerController player)
 
     readonly Hit[] hits = new Hit[32];
     readonly OpenFrames frames = new();
-    readonly List<MeshView> views = new(64);
+    readonly List<MeshView> views = new(64), faces = new(16);
     readonly List<(Hit Hit, Entity? Entity)> seen = new(12);
     public HiddenPlace Hidden => field ??= new HiddenPlace(player, frames);
     Vector3 eyes;
@@ -54,6 +56,25 @@ sealed class LineOfSight(PlayerController player)
         foreach (MeshView view in views)
             if (view.Enabled && view.Object.GetUpwards<Entity>() == thing && view.IsOn(from, way, out float one)) distance = MathF.Min(distance, one);
         return distance < float.MaxValue;
+    }
+
+    /// <summary>By whichever of its faces shows; only some are tried.</summary>
+    public (Hit Hit, Entity? Entity)? FindAnywhere(Entity thing, Vector3 from)
+    {
+        int left = Faces;
+        faces.Clear();
+        thing.Object.GetInTree(faces);
+        foreach (MeshView view in faces)
+        {
+            if (view is not { Enabled: true, Bends: false, Mesh: { } mesh } || view.Object.GetUpwards<Entity>() != thing) continue;
+            int step = Math.Max(mesh.Triangles.Length / 3 / (Faces / 2), 1) * 3;
+            for (int i = 0; i + 2 < mesh.Triangles.Length && left > 0; i += step, left--)
+            {
+                Vector3 middle = (mesh.Vertices[mesh.Triangles[i]].Position + mesh.Vertices[mesh.Triangles[i + 1]].Position + mesh.Vertices[mesh.Triangles[i + 2]].Position) / 3;
+                if (Find(from, view.Transform.PointToWorld(middle) - from) is { } found && found.Entity == thing) return found;
+            }
+        }
+        return null;
     }
 
     /// <summary>What stands for another thing at this moment.</summary>

@@ -49,7 +49,7 @@ public sealed class PlayerEyes(PlayerController player)
     internal (Hit Hit, Entity? Entity)? WhatIsAt(Vector3 from, Vector3 way) => intent.sight.Find(from, way);
 
     /// <summary>The same for whoever only almost points at it.</summary>
-    internal (Hit Hit, Entity? Entity)? WhatIsMeantAt(Vector3 from, Vector3 way) => intent.Find(from, way);
+    internal (Hit Hit, Entity? Entity)? WhatIsMeantAt(Vector3 from, Vector3 way, bool byFinger = false) => intent.Find(from, way, isRough: !byFinger);
 
     /// <summary>The machine over there, for whoever looks round in the workshop and wonders what it is.</summary>
     public Usable? FindAcrossRoom()

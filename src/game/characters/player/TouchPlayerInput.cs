@@ -125,7 +125,7 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
         }
         (Vector3 from, Vector3 way) = player.camera.fpsCamera.RayAt(point);
         // Whoever sprays aims at the next spot.
-        if (player.state is { entLookAt: { } seen, entHeldMain: not PaintInstrument } && shownMain != ECommand.None && player.Eyes.WhatIsMeantAt(from, way)?.Entity == seen) OnInteract();
+        if (player.state is { entLookAt: { } seen, entHeldMain: not PaintInstrument } && shownMain != ECommand.None && player.Eyes.WhatIsMeantAt(from, way, byFinger: true)?.Entity == seen) OnInteract();
         else if (!player.state.HoldsSomething() && Vector3.Dot(way, player.state.lastRay.Way) > SameWay && player.Eyes.FindFar(from, way) is var (thing, spot)) player.GoTo(thing, spot);
         else player.Head.TurnTo(from + way * Far);
     }
