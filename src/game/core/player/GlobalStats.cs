@@ -15,9 +15,8 @@ public sealed class GlobalStats
     /// <summary>Orders and errands; how many of them and of races there were when the light was last chosen, how often it became evening, and how many of them this day has seen.</summary>
     public int jobsDone, jobsBeforeEvening, evenings, jobsToday;
 
-    /// <summary>In which light he last saw the town, and all that he had done by then: it changes only when something has happened.</summary>
+    /// <summary>In which light he last saw the town.</summary>
     public string light = "day";
-    public int deedsBeforeLight;
 
     /// <summary>These three are streaks; the last two count only races that were not won.</summary>
     public int racesWonInARow, atLeastSecondInARow, atLeastThirdInARow;

@@ -25,6 +25,9 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     /// <summary>Where the way leads, and something worth knowing on it.</summary>
     [Authored] LocalizedTextPrinter? _destination, _tip;
 
+    /// <summary>Says that a night lies between, or the light would seem to jump.</summary>
+    [Authored] SceneObject _nextDay = null!;
+
     /// <summary>What one sees there, by the name of the goal.</summary>
     [Authored] Image? _picture;
     [Authored] Dictionary<string, Sprite> _pictures = [];
@@ -62,8 +65,9 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
 
     /// <summary>Shows itself, and from here on how far the next scene is, until that is shown.</summary>
     /// <param name="goal">Mostly the name of that scene.</param>
-    public async Task Accompany(string goal)
+    public async Task Accompany(string goal, bool isNextDay = false)
     {
+        _nextDay.Active = isNextDay;
         if (_destination != null) _destination.textIdOnAwake = $"loading_{goal}";
         _destination?.TranslatePrintNow($"loading_{goal}");
         if (_pictures.TryGetValue(goal, out Sprite? picture)) _picture?.Sprite = picture;

@@ -41,12 +41,12 @@ public sealed class ScenesService
     public void LoadYard(string goal) => Load(_db.desert, EGameMode.Assembling, skipLoading: false, goal);
 
     public void LoadCityDriveScene(EGameMode gameMode, bool skipLoading) => Load(_db.cityScene, gameMode, skipLoading);
-    public void LoadRace(string scene) => Load(scene, EGameMode.Racing, skipLoading: false);
-    public void LoadFreeDrive(string scene) => Load(scene, EGameMode.FreeDrive, skipLoading: false);
+    public void LoadRace(string scene, string light) => Load(scene, EGameMode.Racing, skipLoading: false, light: light);
+    public void LoadFreeDrive(string scene, string light = "") => Load(scene, EGameMode.FreeDrive, skipLoading: false, light: light);
     public void LoadRaceTrack(bool skipLoading) => Load(_db.racing, EGameMode.Racing, skipLoading);
 
     /// <summary>The scene itself says when it has become an order.</summary>
-    public void LoadRepairOrder(bool skipLoading) => Load(_db.repairOrder, EGameMode.Assembling, skipLoading);
+    public void LoadRepairOrder(bool skipLoading) => Load(_db.repairOrder, EGameMode.Assembling, skipLoading, light: "day");
     public void LoadPainting(bool skipLoading) => Load(_db.painting, skipLoading);
     public void LoadDriveArenaDev() => Load(_db.driveArena, skipLoading: true);
 
@@ -114,13 +114,14 @@ public sealed class ScenesService
     }
 
     /// <param name="goal">What the loading screen says that he goes to; his scene when nothing else is said.</param>
-    void Load(string scene, EGameMode mode, bool skipLoading, string? goal = null)
+    /// <param name="light">When he gets there, if that does not depend on when he sets out.</param>
+    void Load(string scene, EGameMode mode, bool skipLoading, string? goal = null, string light = "")
     {
         SaveGame();
-        Go(scene, mode, skipLoading, goal);
+        Go(scene, mode, skipLoading, goal, TownClock.GoOn(world.Data.statsData, light));
     }
 
-    void Go(string scene, EGameMode mode, bool skipLoading, string? goal = null)
+    void Go(string scene, EGameMode mode, bool skipLoading, string? goal = null, bool isNextDay = false)
     {
         if (!stage.Content.Has($"scenes/{scene}"))
         {
@@ -130,10 +131,10 @@ public sealed class ScenesService
         // The last wish wins.
         if (_nextScene != null) stage.Scenes.Unload(_nextScene);
         _nextScene = scene;
-        stage.Tasks.Forget(Travel(scene, mode, skipLoading, goal ?? scene));
+        stage.Tasks.Forget(Travel(scene, mode, skipLoading, goal ?? scene, isNextDay));
     }
 
-    async Task Travel(string scene, EGameMode mode, bool skipLoading, string goal)
+    async Task Travel(string scene, EGameMode mode, bool skipLoading, string goal, bool isNextDay)
     {
         (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, world.regionSystem.Enabled);
         bool wasAway = isAway;
@@ -153,7 +154,7 @@ public sealed class ScenesService
             if (!skipLoading)
             {
                 stage.Content.ReadAhead($"scenes/{scene}");
-                await ShowLoadingScene(scene, goal);
+                await ShowLoadingScene(scene, goal, isNextDay);
             }
             if (_nextScene != scene) return;
             SpareMemory.Separate(); // not before, or the last pictures of the old place would wait for new memory
@@ -174,11 +175,11 @@ public sealed class ScenesService
     }
 
     /// <summary>It is seen before the last place goes, as that takes a moment in which nothing moves.</summary>
-    async Task ShowLoadingScene(string scene, string goal)
+    async Task ShowLoadingScene(string scene, string goal, bool isNextDay)
     {
         // At once: each picture of the last place until then would make the way longer.
         Scene way = stage.Scenes.Load(_db.loading, additive: true);
-        if (way.Roots.Select(static root => root.GetInTree<InterSceneLoading>(includeInactive: true)).FirstOrDefault(static found => found != null) is { } loading) await loading.Accompany(goal);
+        if (way.Roots.Select(static root => root.GetInTree<InterSceneLoading>(includeInactive: true)).FirstOrDefault(static found => found != null) is { } loading) await loading.Accompany(goal, isNextDay);
         else Clog.Log("Failed to find inter scene loading");
         LoadingPanel.Instance?.Off();
         await stage.Tasks.NextFrame();

@@ -16,7 +16,7 @@ public static class CareerRaces
     public static void DriveAbout(GameWorld world, RaceMeta race)
     {
         world.driveForNow = race;
-        world.sceneService.LoadFreeDrive(race.scene == ERaceSceneType.City ? "drive_harbor" : "drive_pan");
+        world.sceneService.LoadFreeDrive(race.scene == ERaceSceneType.City ? "drive_harbor" : "drive_pan", race.light);
     }
 
     /// <summary>The energy is taken when the lights go out, so nobody pays for a race that never began.</summary>
@@ -28,7 +28,7 @@ public static class CareerRaces
         (career.levelIndex, career.raceIndex) = (level, race);
         world.Data.gpd.lastMenuScreen = LastMenuScreen.Career; // also for who comes from the road
         world.metByTheRoad = null;
-        world.sceneService.LoadRace(SceneOf(chosen));
+        world.sceneService.LoadRace(SceneOf(chosen), chosen.light);
         return ERaceStart.Started;
     }
 

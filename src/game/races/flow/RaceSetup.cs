@@ -18,9 +18,9 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
     public static Task ReadAhead(RaceMeta race) =>
         Stage.Current.Scenes.TemplatesAsync([$"scenes/{race.racePathSceneName}", .. race.rivals.Select(static rival => rival.car.Path), .. race.rivals.Select(static rival => rival.driver?.Path).OfType<string>()]);
 
-    public static void SetLight(RaceMeta race)
+    public static void SetLight(GameWorld world, RaceMeta race)
     {
-        if (race.light != "") Stage.Current.Scenes.FindFirst<DayTimes>()?.Become(race.light);
+        if (race.light != "") Stage.Current.Scenes.FindFirst<DayTimes>()?.Become(race.light, TownClock.HoursGone(world.Data.statsData, race.light));
     }
 
     /// <summary>One thing a frame, so that nothing that moves stands still for it.</summary>
@@ -33,7 +33,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         race.raceView = course.GetInTree<RaceView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no grid");
         race.racePath = course.GetInTree<RacePathView>(includeInactive: true) ?? throw new InvalidOperationException($"'{meta.racePathSceneName}' has no finish");
         race.racePath.finishGate?.Spawn(race.racePath.finishPoint.Object);
-        SetLight(meta);
+        SetLight(world, meta);
         // The film of the grid is time enough for so large a picture.
         stage.Interface.ShowAhead(stage.Content.Asset<MapDataDB>(MapDataDB.File)[meta.scene].sprite);
         race.line = Line = new DrivingLine(meta.splineData);

@@ -23,7 +23,7 @@ public sealed class RaceStep : RoadStep
         }
 
         RaceMeta chosen = world.careerDb.GetCurrentRaceMeta(career);
-        RaceSetup.SetLight(chosen); // or what is made ready meanwhile is for another weather, and stays in memory
+        RaceSetup.SetLight(world, chosen); // or what is made ready meanwhile is for another weather, and stays in memory
         SceneObject shown = await Begin(world, EGameMode.Racing);
         GameStateMachine machine = world.sm!;
         Task collected = SpareMemory.CollectGarbageBeside(); // or what reading the place has left would still be there when the rivals come
@@ -93,18 +93,18 @@ public sealed class RaceStep : RoadStep
         else BeginChosen();
     }
 
-    /// <summary>Whoever is there already needs nothing but a new grid.</summary>
+    /// <summary>Whoever is there already needs nothing but a new grid. Only the loading screen says that a night lies between.</summary>
     void BeginChosen()
     {
         RaceMeta next = world.careerDb.GetCurrentRaceMeta(world.ds.GetData<CareerData>()!);
-        if (next.scene == director.Race!.raceMeta.scene) Stage.Tasks.Forget(BeginHere(next));
+        if (next.scene == director.Race!.raceMeta.scene && !TownClock.IsNextDay(world.Data.statsData, next.light)) Stage.Tasks.Forget(BeginHere(next));
         else Load(next);
     }
 
     void Load(RaceMeta race)
     {
         world.sceneService.SaveGame();
-        world.sceneService.LoadRace(CareerRaces.SceneOf(race));
+        world.sceneService.LoadRace(CareerRaces.SceneOf(race), race.light);
     }
 
     async Task BeginHere(RaceMeta race)
@@ -113,6 +113,7 @@ public sealed class RaceStep : RoadStep
         WorldState.Block(this, EBlocked.Buttons);
         (Stage.Drawing.IsHidden, Stage.Scenes.MillisecondsAFrame) = (true, ScenesService.MillisecondsWhenCovered);
         world.sceneService.SaveGame();
+        TownClock.GoOn(world.Data.statsData, race.light);
         try
         {
             CarView car = director.Race!.carView!;

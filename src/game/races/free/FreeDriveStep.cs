@@ -48,7 +48,7 @@ public sealed class FreeDriveStep : RoadStep
 
     void BeginAt(RaceMeta race)
     {
-        RaceSetup.SetLight(race);
+        RaceSetup.SetLight(world, race);
         var road = new DrivingLine(race.splineData);
         start.SetPose(road.Place(0, 0), road.Forward(0).LookRotation());
     }
