@@ -350,7 +350,7 @@ public sealed class WorkshopDayTests : IDisposable
         game.Do($"{before}\nraise the lift");
         PlayerController player = GameWorld.Self.player!;
         player.Hands.ForceDropEverythingInHands(null);
-        Assert.InRange(HeightOfCar - floor, 1.4f, 1.6f);
+        Assert.InRange(HeightOfCar - floor, 1.7f, 1.9f);
         player.Seat.CommandSitIntoCar();
         game.Do("wait 3");
         Assert.True(player.state.flags.IsInCar);

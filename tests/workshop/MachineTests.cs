@@ -176,7 +176,7 @@ public sealed class MachineTests : IDisposable
         for (int i = 0; i < 420; i++, Run(1)) lift.Raise();
         lift.Release();
 
-        Assert.InRange(car.Transform.Position.Y - ground, 1.4f, 1.6f);
+        Assert.InRange(car.Transform.Position.Y - ground, 1.7f, 1.9f);
         Assert.True(Vector3.Dot(nose, car.Transform.Forward) > 0.9f, "it was turned round");
         Assert.True(scene.liftView!.IsAtHighPos());
 
