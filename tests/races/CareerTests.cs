@@ -52,8 +52,8 @@ public class CareerTests
     [InlineData(0, new[] { 4f }, 1.075f)] // won by far
     [InlineData(0, new[] { 1f }, 0.985f)] // that was a race
     [InlineData(0, new[] { 15f, 15f, 15f, 15f }, 1.1f)]
-    [InlineData(0, new[] { 15f, -30f }, 0.8f)] // one bad race after many good ones, and they have understood
-    [InlineData(0, new[] { -30f, -30f, -30f }, 0.6f)] // nobody is paid much for losing on purpose
+    [InlineData(0, new[] { 15f, -30f }, 1)] // one bad race after many good ones, and they have understood
+    [InlineData(0, new[] { -30f, -30f, -30f, -30f, -30f }, 0.6f)] // nobody is paid much for losing on purpose
     public void TheOthersKnowBeforeTheStartHowGoodTheyWillBe(int losses, float[] leads, float expected)
     {
         foreach (float lead in leads) RivalsForm.Learn(player, Host.raceMetas[0], lead, time: 100);
@@ -69,7 +69,7 @@ public class CareerTests
         foreach (float lead in (float[])[float.NaN, 3, -5, -5, -5]) RivalsForm.LearnFromGivingUp(player, Host.raceMetas[0], lead, time: 40);
         player.GetCurrentRaceData().attemptedCount = 3;
 
-        Assert.Equal(0.7f * 0.6f, RivalsForm.Before(player, Host.raceMetas[0]), 3);
+        Assert.Equal(0.7f * 0.8f, RivalsForm.Before(player, Host.raceMetas[0]), 3);
     }
 
     /// <summary>Everybody reads their times there, and whoever is much slower after a better run seems to have waited.</summary>
@@ -80,7 +80,7 @@ public class CareerTests
         player.raceIndex = 1;
         RivalsForm.Learn(player, drag, lead: -1.3f, time: 19.4f, ECarID.Clerk);
 
-        Assert.InRange(RivalsForm.TimeOf(player.GetCurrentRaceData(), losses: 1, drag, drag.rivals.Count - 1, ECarID.Clerk), 18.1f, 18.1f * 1.036f);
+        Assert.InRange(RivalsForm.TimeOf(player.GetCurrentRaceData(), drag, drag.rivals.Count - 1, ECarID.Clerk), 18.1f, 18.1f * 1.036f);
         float form = RivalsForm.Before(player, drag);
         RivalsForm.LearnFromGivingUp(player, drag, lead: -9, time: 15);
         Assert.Equal(form, RivalsForm.Before(player, drag));
@@ -110,7 +110,7 @@ public class CareerTests
 
         Assert.Equal(1.1f, RivalsForm.Before(player, Host.raceMetas[0]));
         RivalsForm.Learn(player, Host.raceMetas[0], lead: -5, time: 100);
-        Assert.Equal(0.905f, RivalsForm.Before(player, Host.raceMetas[0]), 3); // too good for him after all
+        Assert.Equal(1, RivalsForm.Before(player, Host.raceMetas[0]), 3); // too good for him after all
         Assert.Equal(1.44f, new CarStatsAsset().BasedOn(car, player.GetCurrentRaceData().rivalsTuning).stats[EStatType.Speed].cachedValue, 3);
     }
 

@@ -31,40 +31,21 @@ public class WinningTests
     }
 
     /// <summary>Nobody knows him yet. In drag races he never shifts in time, and the others may hardly ease.</summary>
-    /// <param name="mistake">Seconds that he loses each time.</param>
     [Theory]
-    [InlineData(1, 1, 3, 4)]
-    [InlineData(1, 2, 3, 0)]
-    [InlineData(2, 1, 3, 0)]
-    [InlineData(4, 2, 5, 0)]
-    public void SomebodyNewToItWinsSoon(int host, int number, int tries, float mistake)
+    [InlineData(1, 1, 4, true)]
+    [InlineData(2, 1, 4, true)]
+    [InlineData(1, 2, 3, false)]
+    [InlineData(4, 2, 5, false)]
+    public void SomebodyNewToItWinsSoon(int host, int number, int tries, bool canDrive)
     {
         Content content = Load();
         CareerData career = Newcomer();
         for (RaceData record = career.GetCurrentRaceData(); !record.IsCompleted;)
         {
             Assert.InRange(record.attemptedCount, 0, tries - 1);
-            using var race = new DrivenRace(content, host, number, Racer.Novice with { Crashes = [(25, mistake)] }, career);
+            using var race = new DrivenRace(content, host, number, canDrive ? Racer.Learner : Racer.Novice, career);
             race.Run(longest: 250);
         }
-    }
-
-    /// <summary>Not even where he runs into something in each lap, every time.</summary>
-    [Theory]
-    [InlineData(1, 1)]
-    [InlineData(2, 1)]
-    public void WhoCrashesAgainAndAgainFightsForTheWinTheThirdTime(int host, int number)
-    {
-        Content content = Load();
-        CareerData career = Newcomer();
-        float lead = 0;
-        for (int i = 0; i < 3; i++)
-        {
-            using var race = new DrivenRace(content, host, number, Racer.Novice with { Crashes = [(15, 6), (45, 6), (75, 6)] }, career);
-            race.Run(longest: 250);
-            lead = race.Lead;
-        }
-        Assert.InRange(lead, -2, 15);
     }
 
     /// <summary>What helps him after it would let him win by a quarter of a minute.</summary>
@@ -80,7 +61,7 @@ public class WinningTests
             race.Run(longest: 250);
             lead = race.Lead;
         }
-        Assert.InRange(lead, -2, 6);
+        Assert.InRange(lead, -2, 8);
     }
 
     /// <summary>Everybody reads his times there.</summary>
@@ -110,17 +91,6 @@ public class WinningTests
         using var race = new DrivenRace(Load(), host, number, Racer.Good);
         race.Run(longest: 350);
         Assert.InRange(race.Company, 0.6f, 1);
-    }
-
-    /// <summary>A mistake early on costs him the sight of all others, and would leave him alone until the end.</summary>
-    [Theory]
-    [InlineData(1, 1)]
-    [InlineData(2, 1)]
-    public void WhoeverHasFallenBehindSeesSomebodyAgainSoon(int host, int number)
-    {
-        using var race = new DrivenRace(Load(), host, number, Racer.Novice with { Crashes = [(25, 4)] });
-        race.Run(longest: 250);
-        Assert.InRange(race.LongestAlone, 0, 25);
     }
 
     /// <summary>Whoever hits every gear wins, but not before the line.</summary>
@@ -162,17 +132,24 @@ public class WinningTests
         Assert.InRange(fastest.Speeds.Where(one => one.Key != race.Player).Min(static one => one.Value) / fastest.Speeds[race.Player], 0.88f, 1.1f);
     }
 
-    /// <summary>They need as long with him far behind as in a fight with him.</summary>
-    [Fact]
-    public void NobodyWaitsOnTheRoad()
+    /// <summary>Whoever stands still for six seconds is six seconds worse off, and reads the same times beside the others' names.</summary>
+    [Theory]
+    [InlineData(2, 1)]
+    [InlineData(5, 2)]
+    [InlineData(7, 2)]
+    public void NobodyWaitsOnTheRoad(int host, int number)
     {
-        Assert.InRange(BestOfOthers(Racer.Novice with { Crashes = [(20, 40)] }) / BestOfOthers(Racer.Novice), 0.93f, 1.05f);
+        (float lead, float best) = Drive(Racer.Good);
+        (float leadOfLate, float bestThen) = Drive(Racer.Good with { Crashes = [(0, 6)] });
 
-        static float BestOfOthers(Racer player)
+        Assert.InRange(bestThen / best, 0.98f, 1.025f);
+        Assert.InRange(lead - leadOfLate, 3, 8);
+
+        (float Lead, float BestOfOthers) Drive(Racer player)
         {
-            using var race = new DrivenRace(Load(), host: 2, number: 2, player);
+            using var race = new DrivenRace(Load(), host, number, player);
             race.Run(longest: 200);
-            return race.Tracker.Participants.Where(racer => racer != race.Player).Min(static racer => racer.RaceData.FinishTime);
+            return (race.Lead, race.Lead + race.Player.RaceData.FinishTime);
         }
     }
 

@@ -18,7 +18,7 @@ public sealed class DriverHabits : Asset
     /// <summary>Metres beside the line where he likes to drive while no corner is near, right of it above 0.</summary>
     public float side;
 
-    /// <summary>How many small mistakes he makes in a minute: a bend entered too fast, a gear held too long.</summary>
+    /// <summary>How many small mistakes he makes in a minute: a bend entered too fast, a gear held too long. With somebody in his mirror they are more.</summary>
     public float mistakes = 1;
 
     /// <summary>Signals before he pulls out.</summary>

@@ -39,7 +39,7 @@ public sealed partial class Quorv_AI
     {
         float speed = MathF.Max(me.Speed, 0);
         (float left, float right) = RoomAhead(speed);
-        float liked = Math.Clamp(parks ? parksAside : IsBrokenDown ? standsAside : Defended(), left, right);
+        float liked = Math.Clamp(parks ? parksAside : carried != 0 ? carried : Defended(), left, right);
         isAlone = seen == 0;
         float best = liked, least = Cost(liked, liked);
         if (isAlone) return best;
@@ -90,7 +90,7 @@ public sealed partial class Quorv_AI
                 if (faster > 0.5f) cost += 8 * tight / need * Math.Clamp(1.3f - (ahead - CarLength) / (faster * Horizon), 0, 1);
                 if (wouldBe > habits.patience / 3.6f) cost += 2.2f * tight / need;
             }
-            else if (!IsBrokenDown && faster < 1 && MathF.Abs(side - me.Aside) > 0.4f) cost += 12 * tight;
+            else if (faster < 1 && MathF.Abs(side - me.Aside) > 0.4f) cost += 12 * tight;
         }
         return cost;
     }

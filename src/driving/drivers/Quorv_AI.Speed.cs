@@ -6,10 +6,16 @@ public sealed partial class Quorv_AI
     const float Leisure = 16, RunOut = 32; // m/s, metres; whoever comes next needs room behind the finish too
     const float BestDay = 1; // of what a practised driver gets out of the car
     const float TooFast = 1.1f, TooCareful = 0.86f, GearMissedFor = 0.8f; // seconds
+    const float Nervous = 3, PressedBy = 16, UntilBend = 20; // times as many mistakes, metres, seconds
+    const float Overshoots = 1.18f, Gathers = 0.78f, GathersFor = 1.6f; // of what a bend allows; the last one in seconds
+    const float RoomToErr = 3, CarriedBy = 2.5f; // metres
     const float Bends = 0.003f, CarriedOut = 0.9f;
 
     BendSpeeds speeds = null!;
     float mistake = 1, untilMistake = 20, untilBetter, missesGear;
+
+    /// <summary>Metres beside the line, while he is wide in a bend.</summary>
+    float carried;
 
     Quorv_AIBrakeZone? brakeZone;
 
@@ -38,7 +44,7 @@ public sealed partial class Quorv_AI
     {
         Err(seconds);
         Learn();
-        float wished = MathF.Min(SpeedForBends, SpeedOfBreakdown(seconds));
+        float wished = SpeedForBends;
         if (rollsOut) wished = MathF.Min(wished, SpeedBehindFinish);
         return MathF.Min(wished * Courtesy(seconds), MathF.Min(MathF.Min(SpeedBehind(), SpeedBeforeThings()), SpeedOfPlace));
     }
@@ -47,11 +53,22 @@ public sealed partial class Quorv_AI
     void Err(float seconds)
     {
         untilBetter -= seconds;
-        untilMistake -= seconds;
+        bool isPressed = IsPressed;
+        untilMistake -= isPressed ? seconds * Nervous : seconds;
         missesGear -= seconds;
-        if (untilBetter <= 0) mistake = 1;
+        if (mistake == Overshoots && MathF.Abs(line.Bend(me.Along)) > Corner) (mistake, untilBetter) = (Gathers, GathersFor);
+        if (untilBetter <= 0) (mistake, carried) = (1, 0);
         if (untilMistake > 0 || habits.mistakes <= 0) return;
+        int inside = isPressed ? InsideOfNext() : 0;
+        bool overshoots = inside != 0 && RoomOutside(inside) > RoomToErr;
+        if (isPressed && !overshoots && untilMistake > -UntilBend) return;
         untilMistake = 60 / habits.mistakes * (0.5f + chance.NextSingle());
+        if (overshoots)
+        {
+            // Whoever only has eyes for his mirror brakes too late, and leaves the inside to the one behind him.
+            (mistake, carried, untilBetter) = (Overshoots, -inside * CarriedBy, UntilBend);
+            return;
+        }
         untilBetter = 2 + 2 * chance.NextSingle();
         switch (chance.Next(3))
         {
@@ -59,6 +76,28 @@ public sealed partial class Quorv_AI
             case 1: mistake = TooCareful; break;
             default: missesGear = GearMissedFor; break;
         }
+    }
+
+    /// <summary>Somebody fills his mirror.</summary>
+    bool IsPressed
+    {
+        get
+        {
+            foreach (CarsOnLine.Place other in road.Cars)
+                if (other != me && line.Ahead(other.Along, me.Along) is > CarLength / 2 and < PressedBy && me.Speed > Slow)
+                    return true;
+            return false;
+        }
+    }
+
+    /// <summary>In the next corner.</summary>
+    float RoomOutside(int inside)
+    {
+        float far = me.Speed * me.Speed / (2 * BendSpeeds.FirmBrakes) + Before, least = float.MaxValue;
+        for (float ahead = 0; ahead < far; ahead += CarLength)
+            if (MathF.Abs(line.Bend(me.Along + ahead)) > Corner)
+                least = MathF.Min(least, inside > 0 ? line.LeftRoom(me.Along + ahead) : line.RightRoom(me.Along + ahead));
+        return least;
     }
 
     void Learn()

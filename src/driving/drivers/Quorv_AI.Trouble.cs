@@ -31,7 +31,7 @@ public sealed partial class Quorv_AI
 
     bool GetUnstuck(float seconds)
     {
-        if (rollsOut || IsBrokenDown && MathF.Abs(car.speed) < Stands * 3.6f) return false;
+        if (rollsOut) return false;
         float off = MathF.Max(me.Aside - line.RightRoom(me.Along), -me.Aside - line.LeftRoom(me.Along));
         bool isBad = car.Transform.Up.Y < Tipped || off > OffRoad || MathF.Abs(car.speed) < Stands * 3.6f;
         lostFor = isBad ? lostFor + seconds : 0;

@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Drives a car along a line: fast where it is straight, slow enough where it bends, past others where there is room and behind
-/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Sight, Trouble, Breakdown, Parking, Pursuit.
+/// them where there is none. It has what a player has, wheel and pedals. Files beside this one: Speed, Passing, Sight, Trouble, Parking, Pursuit.
 /// </summary>
 public sealed partial class Quorv_AI : Component, IPhysicsStep
 {
@@ -21,26 +21,13 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     DrivingLine line = null!;
     DriverHabits habits = null!;
     Random chance = null!;
-    float wheel, drifted, braking, reaction, gas, mostGas = 1, inBends, best = 1, usualCalm;
+    float wheel, drifted, braking, reaction, gas, mostGas = 1, inBends, best = 1;
 
     /// <summary>He has arrived: on a closed line he drives on at leisure unless he parks, on others he comes to rest.</summary>
     [NotAuthored] public bool rollsOut;
 
     /// <summary>1 is as he usually drives through bends; more is his best day: never more than his tires hold.</summary>
     [NotAuthored] public float effort = 1;
-
-    /// <summary>How much he uses of what he holds back, 0 to 1: then it is his best day.</summary>
-    [NotAuthored]
-    public float Strain
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            TakeItEasy((1 - value) * usualCalm);
-        }
-    }
 
     public CarsOnLine.Place Where => me;
 
@@ -54,7 +41,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         aside = goal = me.Aside;
         speeds = new BendSpeeds(line, own, habits.daring);
         best = BestDay / habits.daring;
-        TakeItEasy(usualCalm = 1 - MathF.Min(skill, 1));
+        TakeItEasy(1 - MathF.Min(skill, 1));
         own.Inputs!.OverrideInputs(wishes, byFeel: true);
         Enabled = true;
     }
@@ -105,6 +92,6 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
         // Whoever dawdled when he sets off would think himself stuck, and back away again.
         wishes.throttleInput = me.Speed < Slow ? throttle : MathF.Min(throttle, wishes.throttleInput + gas * seconds);
         wishes.handbrakeInput = 0;
-        if ((rollsOut || IsBrokenDown) && wished < Stands && MathF.Abs(me.Speed) < Stands) (wishes.throttleInput, wishes.brakeInput, wishes.handbrakeInput) = (0, 0, 1);
+        if (rollsOut && wished < Stands && MathF.Abs(me.Speed) < Stands) (wishes.throttleInput, wishes.brakeInput, wishes.handbrakeInput) = (0, 0, 1);
     }
 }

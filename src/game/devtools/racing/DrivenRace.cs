@@ -15,6 +15,7 @@ public sealed class DrivenRace : IDisposable
     readonly ECarID model;
     readonly List<IRaceCar> racers = [];
     readonly Dictionary<IRaceCar, float> gaps = [];
+    readonly int day;
     int gears, place;
 
     /// <param name="host">From 1 on, as the number of his race.</param>
@@ -29,6 +30,7 @@ public sealed class DrivenRace : IDisposable
         model = classes[host - 1];
         RaceData record = career?.GetCurrentRaceData() ?? new RaceData();
         calm = career == null ? 1 : RivalsForm.Before(career, Meta);
+        day = record.attemptedCount;
         content.Template(Meta.scene == ERaceSceneType.RaceTrack ? "world/pan" : "world/harbor").Spawn();
         RaceView grid = content.Template($"scenes/{Meta.racePathSceneName}").Spawn().GetInTree<RaceView>()!;
         var bought = new KitsDataService(new DataService(new SaveFolder("")), new PlayerBonuses());
@@ -38,11 +40,10 @@ public sealed class DrivenRace : IDisposable
         service.AddModifiersBasedOnKits(model, clearBefore: true);
         CarStats own = service.ForceApplyAllModifiers(model);
         Player = Put(Meta.rivals[0], grid.playerSpawnPoint, own, RivalsForm.LuckAfter(record, Meta));
-        int losses = record.attemptedCount - record.completedCount;
         foreach ((int i, RivalData rival) in Meta.rivals.Index())
         {
             RaceCarAiView car = Put(rival, grid.rivalPlaces[i], new CarStatsAsset { globalModifier = level.globalModifier, individualModifier = grid.stats[i].individualModifier }.BasedOn(own, record.rivalsTuning));
-            (car.Latest, car.Earliest) = (RivalsForm.TimeOf(record, losses, Meta, i, model), RivalsForm.EarliestOf(record, losses, Meta, i, model));
+            car.Due = RivalsForm.TimeOf(record, Meta, i, model);
         }
         stage.RunFrames(25, Frame);
 
@@ -50,7 +51,7 @@ public sealed class DrivenRace : IDisposable
         var road = new CarsOnLine(line);
         foreach ((int i, IRaceCar racer) in racers.Index())
             if (IsDrag) LineUp(racer, line);
-            else ((RaceCarAiView)racer).Driver.Begin(racer.quorv, road, i == 0 ? player.Habits : Meta.rivals[i - 1].habits, seed: i, i == 0 ? 1 : RivalsForm.SkillOf(level, Meta, i - 1, calm));
+            else ((RaceCarAiView)racer).Driver.Begin(racer.quorv, road, i == 0 ? player.Habits : Meta.rivals[i - 1].habits, seed: i == 0 ? 1 : LuckOf(i - 1), i == 0 ? 1 : RivalsForm.SkillOf(level, Meta, i - 1, calm, LuckOf(i - 1)));
         Tracker.SetData(Meta.splineData, Meta.lapsCount, Meta.raceType == ERaceType.LapRace || Meta.trackIsLapBased);
         if (Meta.raceType == ERaceType.LapRace) Tracker.BeginLapRace(racers);
         else Tracker.BeginSprintRace(racers);
@@ -113,7 +114,7 @@ public sealed class DrivenRace : IDisposable
             if (steps % (int)(Stretch / Frame) == 0) SeeWhoComesBack();
             if (Player.dragRaceCarController is { } own) Shift(own);
             foreach (RaceCarAiView rival in racers.OfType<RaceCarAiView>().Where(racer => racer != Player))
-                RaceDirector.Settle(rival, Tracker, Frame);
+                RaceDirector.Settle(rival, Tracker);
         }
         Company = (float)together / steps;
         // The others drive on, and have the times that they drove.
@@ -137,6 +138,8 @@ public sealed class DrivenRace : IDisposable
         if (own.Place == 1) record.completedCount++;
     }
 
+    int LuckOf(int rival) => Meta.rivals[rival].Luck + day;
+
     void SeeWhoComesBack()
     {
         foreach (IRaceCar racer in racers)
@@ -159,8 +162,8 @@ public sealed class DrivenRace : IDisposable
     {
         var lane = racer.quorv.Object.Add<DragRaceCarController>();
         lane.Init(racer, line);
-        if (racers.IndexOf(racer) - 1 is >= 0 and var place) lane.ShiftAs(Meta.rivals[place].habits, RivalsForm.SkillOf(level, Meta, place, calm), Meta.rivals[place].Luck);
-        lane.Due = ((RaceCarAiView)racer).Latest;
+        if (racers.IndexOf(racer) - 1 is >= 0 and var place) lane.ShiftAs(Meta.rivals[place].habits, RivalsForm.SkillOf(level, Meta, place, calm), LuckOf(place));
+        lane.Due = ((RaceCarAiView)racer).Due;
         racer.dragRaceCarController = lane;
         lane.SetActive(true);
     }

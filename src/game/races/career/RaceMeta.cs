@@ -38,6 +38,9 @@ public sealed class RaceMeta : Asset, IChecked
 
     public bool isNight => light == Night;
 
+    /// <summary>Whoever has a good day here may have a bad one elsewhere.</summary>
+    public int Luck => racePathSceneName.Sum(static letter => letter) + lapsCount;
+
     void IChecked.Check(Complaints complaints)
     {
         if (raceType == ERaceType.TimeRace != timedRaceDuration > 0) complaints.Add(nameof(timedRaceDuration), "a race against the clock needs its seconds, and no other race has them");

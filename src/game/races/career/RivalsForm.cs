@@ -2,23 +2,20 @@ namespace Kestrum;
 
 /// <summary>
 /// How good a day the others have. It is settled before the start, by how the player's races went until now, so that they can race
-/// honestly: nobody waits for him, and nobody comes flying from behind. Whoever beat the player's best time is hardly ever slower than that
-/// later, or a much worse run would win where a better one had lost.
+/// honestly: nobody waits for him, and nobody comes flying from behind. Whoever comes back to a course meets nearly the same times there.
 /// </summary>
 public static class RivalsForm
 {
     const float CalmerEachTime = 0.1f, Worst = 0.6f, Best = 1.1f;
-    const float AtTheBack = 0.85f, ShiftingAtTheBack = 0.75f; // of what the host in front of them uses
-    const float AtTheWheel = 0.94f; // of their skill, where one does not only shift: somebody who drives well wins at once
-    const float Close = 0.015f, Learnt = 3, AtOnce = 0.3f; // of a race's time, and of their skill
-    const float OfShifting = 0.5f; // of that where one only shifts: a tenth of their skill is a gear missed, and everybody reads their times
+    const float AtTheBack = 0.82f, ShiftingAtTheBack = 0.75f; // of what the host in front of them uses
+    const float SeenAtTheWheel = 0.2f, FromDayToDay = 0.012f; // of their form, of their skill: on the same course they are a fiftieth slower the next time at most
+    const float Close = 0.015f, Learnt = 3, LearntShifting = 1.5f, AtOnce = 0.1f; // of a race's time, and of their skill
     const int MostLosses = 4;
-    const float LuckOfLosers = 0.06f; // for each race lost here: nobody can tell it from his own progress
+    const float LuckOfLosers = 0.07f; // for each race lost here: nobody can tell it from his own progress
     const float LuckOfShifting = 0.065f; // the same where one only shifts, and the others may hardly ease
     const int MostLuck = 4;
-    const int Patient = 2; // losses; after them his best will do
     const float RoundTo = 5, FarEnough = 0.35f; // seconds, of the race
-    const float ComesNearer = 0.9f, HalfWay = 0.5f, WithMishaps = 1.04f, ByFar = 0.03f, OnceWon = 0.5f, SlowerAtOnce = 1.035f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
+    const float ComesNearer = 0.9f, WithMishaps = 1.04f, ByFar = 0.03f, OnceWon = 0.5f, SlowerAtOnce = 1.035f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
     const float Tells = 100; // seconds; who is behind after ten of them may still win
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
@@ -31,31 +28,17 @@ public static class RivalsForm
     }
 
     /// <summary>
-    /// Seconds in which they arrive, 0 while nobody can say: never later than his best time that was not enough. Where one only shifts
-    /// they come as near to it as they may.
+    /// Seconds in which they want to arrive where one only shifts, 0 while nobody can say and elsewhere: near to his best time that was not
+    /// enough, as far as they may.
     /// </summary>
-    /// <param name="losses">Until now.</param>
     /// <param name="place">From the back of the grid.</param>
-    public static float TimeOf(RaceData record, int losses, RaceMeta race, int place, ECarID car)
+    public static float TimeOf(RaceData record, RaceMeta race, int place, ECarID car)
     {
-        if (record.lostWith <= 0 || record.lostIn != car) return 0;
-        if (race.raceType != ERaceType.DragRace) return MathF.Max(record.lostWith * (losses < Patient ? InReserve : 1), EarliestOf(record, losses, race, place, car));
+        if (race.raceType != ERaceType.DragRace || record.lostWith <= 0 || record.lostIn != car) return 0;
         float latest = record.lostWith * InReserve;
         // Whoever never shifted at first does not want to see them crawl.
         float eased = MathF.Min(float.Lerp(record.lostTo, record.lostWith, record.IsCompleted ? OnceWon : ComesNearer), record.lostTo * SlowerAtOnce);
         return MathF.Min(eased, latest) * (1 + Apart * (race.rivals.Count - 1 - place));
-    }
-
-    /// <summary>
-    /// Seconds before which nobody arrives whose car lets him down, 0 while they all run: whoever lost by far comes half as near to them the
-    /// next time, and then his best will do, even if he runs into something again.
-    /// </summary>
-    public static float EarliestOf(RaceData record, int losses, RaceMeta race, int place, ECarID car)
-    {
-        if (record.IsCompleted || record.lostWith <= 0 || record.lostIn != car || race.raceType == ERaceType.DragRace) return 0;
-        bool isSecond = losses < Patient;
-        if (isSecond && record.lostWith - record.lostTo < ByFar * record.lostWith) return 0;
-        return (isSecond ? float.Lerp(record.lostTo, record.lostWith, HalfWay) : record.lostWith * WithMishaps) * (1 + Apart * (race.rivals.Count - 1 - place));
     }
 
     /// <summary>Seconds that a race against the clock gives him. Nobody fails at it for ever.</summary>
@@ -80,10 +63,14 @@ public static class RivalsForm
 
     /// <summary>Of what he could do on his best day. Each on the grid is better than who stands behind him, so that everybody finds somebody of his own pace.</summary>
     /// <param name="place">From the back of the grid.</param>
-    public static float SkillOf(LevelMeta? host, RaceMeta race, int place, float calm = 1)
+    /// <param name="luck">No two days are the same for him.</param>
+    public static float SkillOf(LevelMeta? host, RaceMeta race, int place, float calm = 1, int luck = 0)
     {
-        (float drives, float last) = race.raceType == ERaceType.DragRace ? (1, ShiftingAtTheBack) : (AtTheWheel, AtTheBack);
-        return (host?.skill ?? 1) * drives * race.ease * calm * float.Lerp(last, 1, place / MathF.Max(race.rivals.Count - 1, 1));
+        float own = (host?.skill ?? 1) * race.ease, behind = 1 - place / MathF.Max(race.rivals.Count - 1, 1);
+        if (race.raceType == ERaceType.DragRace) return own * calm * float.Lerp(1, ShiftingAtTheBack, behind);
+        float today = 1 + FromDayToDay * (2 * new Random(race.Luck + luck).NextSingle() - 1);
+        // The two in front fight for the win, and the last one is there for whoever has fallen behind.
+        return own * today * (1 - SeenAtTheWheel * (1 - calm)) * float.Lerp(1, AtTheBack, behind * behind);
     }
 
     /// <summary>Whoever wins by far is worth an effort the next time, and whoever loses by far meets others of his own pace. Where he has won before they only become calmer.</summary>
@@ -117,7 +104,7 @@ public static class RivalsForm
         RaceData record = career.GetCurrentRaceData();
         if (record.IsCompleted && lead >= 0) return;
         ref float known = ref record.rivalsForm > 0 ? ref record.rivalsForm : ref Known(career, race);
-        float step = Math.Clamp(Learnt * (lead / time - Close), -AtOnce, AtOnce) * (race.raceType == ERaceType.DragRace ? OfShifting : 1);
+        float step = Math.Clamp((race.raceType == ERaceType.DragRace ? LearntShifting : Learnt) * (lead / time - Close), -AtOnce, AtOnce);
         float learnt = Math.Clamp(known + step, Worst, Best);
         known = record.IsCompleted ? MathF.Min(known, learnt) : learnt;
     }

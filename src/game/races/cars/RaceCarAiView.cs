@@ -19,11 +19,8 @@ public sealed class RaceCarAiView : BaseRaceCar
 
     [NotAuthored] public RivalData? Rival { get; private set; }
 
-    /// <summary>Seconds in which he arrives at the latest; 0 where nobody counts on it.</summary>
-    [NotAuthored] public float Latest { get; set; }
-
-    /// <summary>Seconds before which he does not arrive, since his car lets him down; 0 where it runs.</summary>
-    [NotAuthored] public float Earliest { get; set; }
+    /// <summary>Seconds in which he wants to arrive where one only shifts; 0 for whoever just does what he can.</summary>
+    [NotAuthored] public float Due { get; set; }
 
     /// <summary>He gets in.</summary>
     public void Take(RivalData rival)

@@ -3,10 +3,7 @@ namespace Kestrum;
 /// <summary>What a race needs besides its cars: the player's view, the lights of the start and the displays. It holds one race at a time.</summary>
 public sealed class RaceDirector : Component, IPhysicsStep
 {
-    const float Fresh = 0.1f, UntilSettled = 20, UntilSeen = 0.2f; // of their skill, seconds, of the race
-    const float Hurries = 0.1f, MostHurried = 0.25f, Tired = 0.15f; // of their skill, for each second that they would be late
-    const float Chases = 2, UntilAtBest = 3; // of what they hold back for each second that he leads, seconds
-    const float Between = 2, InSight = 4; // seconds; whoever is farther behind the player than one behind the other is about to lose sight of him
+    const float Fresh = 0.05f; // of their skill
     const float DisplaysCome = 0.25f, UntilLostUnseen = 3; // seconds
     const float Behind = 40; // metres: small in a mirror
 
@@ -181,39 +178,16 @@ public sealed class RaceDirector : Component, IPhysicsStep
         foreach (RaceCarAiView rival in Race.raceView.aiCars)
         {
             Help(rival);
-            if (Race.IsRunning) Settle(rival, Race.tracker, seconds);
+            if (Race.IsRunning) Settle(rival, Race.tracker);
         }
     }
 
     /// <summary>
     /// All set off keenly and tire on the way: who is quicker than they are still has to fight for it, and who is slower sees them again.
-    /// Where the player is does not matter to them: a mistake costs him what it costs. Only while he sees nobody before him, those behind him do their best not to lose sight of him.
+    /// Where the player is does not matter to them: what he does costs or wins him what it does.
     /// </summary>
-    public static void Settle(RaceCarAiView rival, RaceCarsPlaceTracker tracker, float seconds)
-    {
-        float done = rival.RaceData.Way / tracker.TotalLapsCount;
-        float elapsed = tracker.GetTimeElapsed(), wished = 1 + Fresh * (1 - 2 * done) + MathF.Min(SecondsLate(rival, elapsed, done) * Hurries, MostHurried);
-        float lead = LeadOver(rival, tracker);
-        // The farther behind he falls, the less he minds how tired he is.
-        if (lead > 0) wished = float.Lerp(wished, MathF.Max(wished, 1 + Fresh), MathF.Min(lead / Between, 1));
-        if (BadLuck.IsDue(rival, tracker) && BadLuck.Tires(rival, elapsed, done)) wished -= Tired;
-        rival.Driver.effort = Smooth.Towards(rival.Driver.effort, wished, MostHurried / UntilSettled * seconds);
-        if (BadLuck.For(rival, tracker) is > 0 and var stands) rival.Driver.BreakDown(stands);
-        rival.Driver.Strain = Smooth.Towards(rival.Driver.Strain, Math.Clamp(lead * Chases, 0, 1), seconds / UntilAtBest);
-    }
-
-    /// <summary>Seconds by which the player has left him behind, if he has nobody before him to fight with; each has his own place behind him.</summary>
-    static float LeadOver(RaceCarAiView rival, RaceCarsPlaceTracker tracker)
-    {
-        int place = tracker.Player.RaceData.Place, between = rival.RaceData.Place - place - 1;
-        if (rival.dragRaceCarController != null || between < 0 || BadLuck.IsDue(rival, tracker)) return 0;
-        if (place > 1 && !(-tracker.Gap(tracker.Player, tracker.Participants[place - 2]) > InSight)) return 0;
-        float lead = tracker.Gap(tracker.Player, rival) - Between * between;
-        return lead > 0 ? lead : 0; // nobody knows it at first
-    }
-
-    /// <summary>By how much he would miss the time that he must not fall behind.</summary>
-    static float SecondsLate(RaceCarAiView rival, float elapsed, float done) => rival.Latest > 0 && done > UntilSeen ? MathF.Max(elapsed / done - rival.Latest, 0) : 0;
+    public static void Settle(RaceCarAiView rival, RaceCarsPlaceTracker tracker) =>
+        rival.Driver.effort = 1 + Fresh * (1 - 2 * MathF.Max(rival.RaceData.Way, 0) / tracker.TotalLapsCount);
 
     /// <summary>Whoever does not get back by himself is put where he left the road, and sooner when nobody looks.</summary>
     void Help(RaceCarAiView rival)

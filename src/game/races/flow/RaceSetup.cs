@@ -133,11 +133,7 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         float individual = race.raceView.stats[place].individualModifier, global = race.Pace?.globalModifier ?? 1;
         CarStats own = new CarStatsAsset { globalModifier = global, individualModifier = individual }.BasedOn(world.carStatsService.GetCarStats(model), race.tuning);
         world.carStatsService.SetupCarControllerWithStats(car.quorv, own, model, 1);
-        if (race.careerData?.GetCurrentRaceData() is { } record)
-        {
-            int losses = race.day - record.completedCount;
-            (car.Latest, car.Earliest) = (RivalsForm.TimeOf(record, losses, race.raceMeta, place, model), RivalsForm.EarliestOf(record, losses, race.raceMeta, place, model));
-        }
+        if (race.careerData?.GetCurrentRaceData() is { } record) car.Due = RivalsForm.TimeOf(record, race.raceMeta, place, model);
         car.AIOff();
         car.EngineOff();
         race.raceView.aiCars.Add(car);
@@ -151,10 +147,10 @@ public sealed class RaceSetup(GameWorld world, RaceDataContainer race)
         {
             var driver = racer.quorv.Object.Add<DragRaceCarController>();
             driver.Init(racer, Line);
-            if (racer is RaceCarAiView { Rival: { } rival, Latest: var latest })
+            if (racer is RaceCarAiView { Rival: { } rival, Due: var due })
             {
                 driver.ShiftAs(rival.habits, RivalsForm.SkillOf(race.Pace, race.raceMeta, place - 1, race.calm), rival.Luck + race.day);
-                driver.Due = latest;
+                driver.Due = due;
             }
             racer.dragRaceCarController = driver;
         }

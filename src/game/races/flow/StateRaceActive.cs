@@ -58,7 +58,8 @@ public sealed class StateRaceActive(GameWorld world, GameStateMachine sm, Func<R
         foreach ((int place, RaceCarAiView rival) in Race.raceView!.aiCars.Index())
         {
             rival.AIOn();
-            rival.Driver.Begin(rival.quorv, road, rival.Rival!.habits, rival.Rival.Luck + Race.day, RivalsForm.SkillOf(Race.Pace, Race.raceMeta, place, Race.calm));
+            int luck = rival.Rival!.Luck + Race.day;
+            rival.Driver.Begin(rival.quorv, road, rival.Rival.habits, luck, RivalsForm.SkillOf(Race.Pace, Race.raceMeta, place, Race.calm, luck));
         }
         if (director.DrivesForPlayer) player.DriveWell();
     }
