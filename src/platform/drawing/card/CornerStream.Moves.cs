@@ -41,6 +41,7 @@ sealed unsafe partial class CornerStream
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void Sway(ReadOnlySpan<MeshVertex> from, float sway, float height, byte* to)
     {
+        const float Tallest = 16; // metres, as corner.glsl has it
         var wind = new Vector2(Wind.X, Wind.Z);
         foreach (ref readonly MeshVertex corner in from)
         {
@@ -50,6 +51,8 @@ sealed unsafe partial class CornerStream
             float gust = sines[0] * 0.5f + 0.5f, far = sway * bend * bend * (0.25f + gust * gust + 0.22f * sines[1]);
             place[0] += wind.X * far;
             place[2] += wind.Y * far;
+            // The normal on the thing itself has done its work, and there is no other room for this.
+            *(uint*)to = (uint)(Math.Clamp(corner.Position.Y / Tallest, 0, 1) * 511);
             to += CornerSize;
         }
     }

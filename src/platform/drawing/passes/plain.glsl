@@ -220,6 +220,8 @@ void main()
 
     // The sun sees without perspective, so its picture lies evenly over a triangle.
     vec3 first = (toShadow * vec4(world, 1)).xyz, lift = mat3(toShadow) * normal * farShadows[0].w;
+    // A crown that throws sharp shadows on its own leaves looks as if it had holes.
+    first += mat3(toShadow) * sunWay.xyz * min(0.6 * heightOnPlant() * heightOnPlant(), 6.0);
     nearShadow = first + lift;
     farShadow = first * farShadows[0].xyz + farShadows[1].xyz + lift * vec3(2, 2, farShadows[1].w);
 #ifdef FINE
