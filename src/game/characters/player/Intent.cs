@@ -75,7 +75,8 @@ sealed partial class Intent(PlayerController player)
         next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
         if ((AtReceiver(from, way, best) ?? AtSeat(from, way, best) ?? AtTrunk(from, way, best) ?? AtDoor(from, way, best?.Entity)) is { } shut) return shut;
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
-        isLed = isRough && next != null && (player.state.entHeldMain is null or Wrench || player.state.entHeldMain is ICarried brought && brought.GoesTo(player) == next) && IsAskedFor(next);
+        // Nobody gets in by chance who still builds.
+        isLed = isRough && next != null && player.world.workplace?.LeadsToSeat != true && (player.state.entHeldMain is null or Wrench || player.state.entHeldMain is ICarried brought && brought.GoesTo(player) == next) && IsAskedFor(next);
         float least = best is { Entity: { } touched, Hit: var hit } ? MeasureTouched(touched, hit) : float.MaxValue;
         inTheWay = least <= 0 ? best!.Value.Hit.Distance : null;
         looksAtFarPart = least == TooFar && best!.Value.Entity is MainCarPart { Flags.IsInstalled: false };
@@ -211,9 +212,9 @@ sealed partial class Intent(PlayerController player)
                     Add(thing, collider, from, way, width, Unasked);
                     continue;
                 }
-                // Of two that he points past he means the one that he can fit, but in the empty middle of a bumper that.
+                // Of two that he points past he means the one that he can fit, but in the empty middle of a bumper that. While something glows elsewhere he may be on his way to it.
                 bool fits = FitsNow(part);
-                Add(part, collider, from, way, fits && looksRoughly && !player.state.flags.CanEnterCar ? AsWideAsTwoHands : width,
+                Add(part, collider, from, way, fits && looksRoughly && next == null && !player.state.flags.CanEnterCar ? AsWideAsTwoHands : width,
                     sight.IsSeen(part, from, way, out _) ? 0 : collider.Bounds.IsOn(from, way, out _) ? Unmarked : IsLarge(collider) ? OfNoUse : fits ? Unmarked : 3 * Unmarked);
             }
         }
