@@ -5,8 +5,8 @@ public sealed class SimpleInstallPlace : Entity
 {
     [Handed] readonly IWithMarks world = null!;
 
-    /// <summary>In meters: easy to aim at.</summary>
-    const float Size = 0.16f;
+    /// <summary>In meters: whoever looks at the tree about there means it.</summary>
+    const float Size = 0.8f;
 
     [MainField] public ESimpleAssemblePartType availableType;
 
