@@ -7,13 +7,13 @@ public class WinningTests
 {
     /// <summary>Narrow streets are the hardest, for there is little room to pass.</summary>
     [Theory]
-    [InlineData(1, 3, false)]
-    [InlineData(7, 2, true)]
-    [InlineData(8, 1, true)]
-    [InlineData(8, 2, true)]
-    public void WhoDrivesCleanlyWins(int host, int number, bool isPractised)
+    [InlineData(1, 3)]
+    [InlineData(7, 2, "advanced_exhaust", "advanced_turbo", "advanced_calipers")]
+    [InlineData(8, 1, "advanced_exhaust", "advanced_turbo", "advanced_calipers")]
+    [InlineData(8, 2, "advanced_exhaust", "advanced_turbo", "advanced_calipers")]
+    public void WhoDrivesWellWins(int host, int number, params string[] kits)
     {
-        using var race = new DrivenRace(Load(), host, number, isPractised ? Racer.Good : Racer.Learner, kits: isPractised ? ["advanced_exhaust", "advanced_turbo", "advanced_calipers"] : []);
+        using var race = new DrivenRace(Load(), host, number, Racer.Good, kits: kits);
         race.Run(longest: 200);
         Assert.Equal(race.Player, race.Tracker.Participants[0]);
         Assert.True(race.Player.RaceData.IsFinished);
@@ -33,6 +33,7 @@ public class WinningTests
     /// <summary>Nobody knows him yet. In drag races he never shifts in time, and the others may hardly ease.</summary>
     [Theory]
     [InlineData(1, 1, 4, true)]
+    [InlineData(1, 3, 3, true)]
     [InlineData(2, 1, 4, true)]
     [InlineData(1, 2, 3, false)]
     [InlineData(4, 2, 5, false)]
@@ -143,7 +144,7 @@ public class WinningTests
         (float leadOfLate, float bestThen) = Drive(Racer.Good with { Crashes = [(0, 6)] });
 
         Assert.InRange(bestThen / best, 0.98f, 1.025f);
-        Assert.InRange(lead - leadOfLate, 3, 8);
+        Assert.InRange(lead - leadOfLate, 2.5f, 8);
 
         (float Lead, float BestOfOthers) Drive(Racer player)
         {

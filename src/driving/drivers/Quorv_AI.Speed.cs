@@ -6,13 +6,13 @@ public sealed partial class Quorv_AI
     const float Leisure = 16, RunOut = 32; // m/s, metres; whoever comes next needs room behind the finish too
     const float BestDay = 1; // of what a practised driver gets out of the car
     const float TooFast = 1.1f, TooCareful = 0.86f, GearMissedFor = 0.8f; // seconds
-    const float Nervous = 3, PressedBy = 16, UntilBend = 20; // times as many mistakes, metres, seconds
+    const float Settles = 30, Nervous = 2, PressedBy = 16, UntilBend = 20; // seconds, times as many mistakes, metres, seconds
     const float Overshoots = 1.18f, Gathers = 0.78f, GathersFor = 1.6f; // of what a bend allows; the last one in seconds
     const float RoomToErr = 3, CarriedBy = 2.5f; // metres
     const float Bends = 0.003f, CarriedOut = 0.9f;
 
     BendSpeeds speeds = null!;
-    float mistake = 1, untilMistake = 20, untilBetter, missesGear;
+    float mistake = 1, untilMistake, untilBetter, missesGear;
 
     /// <summary>Metres beside the line, while he is wide in a bend.</summary>
     float carried;
