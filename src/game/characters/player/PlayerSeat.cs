@@ -9,11 +9,12 @@ public sealed class PlayerSeat(PlayerController player)
     public static readonly (string Keyboard, string Pad) EngineKey = ("I", "↑");
 
     const float ToWindshield = 1.3f;
-    const float SeatIntoCarTime = 0.45f, BesideCar = 2, SqueezedIn = 1.3f, BeyondCar = 3, RoomToStand = 0.4f, SitsUp = 0.5f;
+    const float SeatIntoCarTime = 0.45f, BesideCar = 2, SqueezedIn = 1.3f, BeyondCar = 3, AtCorner = 1.2f, RoomToStand = 0.4f, SitsUp = 0.5f;
     const float ChangesSeatBelow = 2, StopsForHimFrom = 50; // km/h
     const float HalfACar = 0.7f, OutsideDoor = 1.9f, RoundCar = 7; // meters, and meters a second
     const float Tipped = 0.5f; // how much the roof still looks up
     const float AtChest = 1.2f, RoomAhead = 2.5f, AcrossRoom = 8; // meters
+    const float NoWall = 0.7f, HighestStep = 1; // in meters: over an arm of the lift he steps, but not back over a parapet
 
     Routine? sitting, stopping, lowering;
     bool knowsThatItRuns;
@@ -322,12 +323,16 @@ public sealed class PlayerSeat(PlayerController player)
     {
         int seats = view.Seats.seats.Count;
         if (which < 2 * seats) return BesideSeat(view, which % seats, which < seats ? BesideCar : SqueezedIn);
-        Vector3 ahead = Vector3.Normalize(view.Transform.Forward.XZPlane()) * BeyondCar;
+        Vector3 ahead = Vector3.Normalize(view.Transform.Forward.XZPlane()) * BeyondCar, aside = Vector3.Normalize(view.Transform.Right.XZPlane()) * AtCorner;
         return (which - 2 * seats) switch
         {
             0 => view.Transform.Position - ahead,
             1 => view.Transform.Position + ahead,
-            2 => BesideSeat(view, player.state.seatIndex, BesideCar),
+            2 => view.Transform.Position - ahead - aside,
+            3 => view.Transform.Position - ahead + aside,
+            4 => view.Transform.Position + ahead - aside,
+            5 => view.Transform.Position + ahead + aside,
+            6 => BesideSeat(view, player.state.seatIndex, BesideCar),
             _ => null,
         };
     }
@@ -349,6 +354,16 @@ public sealed class PlayerSeat(PlayerController player)
         var solid = new HitFilter(LayerMask.Walkable, WithTriggers: false, Except: view.Object);
         return player.Stage.Physics.OverlapSphere(stands, RoomToStand, solid, PlayerController.OverlapsBuffer) == 0
             // What rides on a seat behind him is not in his way.
-            && (!player.Stage.Physics.Ray(stands, way / way.Length(), way.Length(), solid, out Hit wall) || wall.Object.IsWithin(view.visibleRoot));
+            && (!player.Stage.Physics.Ray(stands, way / way.Length(), way.Length(), solid, out Hit wall) || wall.Object.IsWithin(view.visibleRoot))
+            && CanWalkBack(view, place, solid);
+    }
+
+    /// <summary>Behind a low wall the ground may lie a floor below.</summary>
+    bool CanWalkBack(CarView view, Vector3 place, HitFilter solid)
+    {
+        if (!FindFloor(place, above: 1, out Hit floor) || view.Transform.Up.Y > Tipped && MathF.Abs(view.Transform.PointToLocal(floor.Point).Y) > HighestStep) return false;
+        Vector3 seat = view.Transform.PointToLocal(view.Seats.seats[player.state.seatIndex].seat.Position);
+        Vector3 from = floor.Point + NoWall * Vector3.UnitY, way = view.Transform.PointToWorld(seat with { Y = 0 }) + NoWall * Vector3.UnitY - from;
+        return !player.Stage.Physics.Ray(from, way / way.Length(), way.Length(), solid, out Hit wall) || wall.Object.IsWithin(view.visibleRoot);
     }
 }
