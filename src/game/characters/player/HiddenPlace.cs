@@ -15,6 +15,9 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
     /// <summary>In meters: so far within a car's side somebody still stands beside its wheels.</summary>
     const float Shoulder = 0.1f;
 
+    /// <summary>In meters: how far from a car's corner he goes round it.</summary>
+    const float PastCorner = 0.6f;
+
     internal static readonly Need roundPost = new("command_go_round");
     static readonly Need toLeft = roundPost with { Arrow = "← " }, toRight = roundPost with { Arrow = "→ " }, closer = new("command_step_closer");
 
@@ -49,8 +52,8 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
         bool isAcross = brought.Flags.isWheel ? from.X * MathF.Sign(place.X) < size.X / 2 - Shoulder
             : MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 + beyond && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
         if (!isAcross) return null;
-        // Before the nose left and right of a car are easily confused: he reads which way he has to turn. From beside it that leads round the nearer end.
-        Vector3 by = MathF.Abs(from.Z) > size.Z / 2 ? place : new Vector3(0, 0, MathF.CopySign(size.Z / 2, from.Z + place.Z));
+        // Before the nose left and right of a car are easily confused: he reads which way he has to turn, and that leads past the corner beside which he will stand, at the nearer end.
+        var by = new Vector3(MathF.CopySign(size.X / 2 + PastCorner, place.X), 0, MathF.CopySign(size.Z / 2 + PastCorner, from.Z + place.Z));
         return Vector3.Dot(car.Transform.DirectionToWorld(by - from), player.Transform.Right) < 0 ? toLeft : toRight;
     }
 
