@@ -35,7 +35,8 @@ public sealed class ScenesService
         else Go(_db.mainMenu, EGameMode.Menu, skipLoading);
     }
 
-    public void LoadAssembleScene(bool skipLoading) => Load(_db.desert, EGameMode.Assembling, skipLoading);
+    /// <param name="first">What has to end here before this place goes. The player is on his way meanwhile.</param>
+    public void LoadAssembleScene(bool skipLoading, Task? first = null) => Load(_db.desert, EGameMode.Assembling, skipLoading, first: first);
 
     /// <summary>The same place, for who comes there by car and not into his workshop.</summary>
     public void LoadYard(string goal) => Load(_db.desert, EGameMode.Assembling, skipLoading: false, goal);
@@ -115,13 +116,13 @@ public sealed class ScenesService
 
     /// <param name="goal">What the loading screen says that he goes to; his scene when nothing else is said.</param>
     /// <param name="light">When he gets there, if that does not depend on when he sets out.</param>
-    void Load(string scene, EGameMode mode, bool skipLoading, string? goal = null, string light = "")
+    void Load(string scene, EGameMode mode, bool skipLoading, string? goal = null, string light = "", Task? first = null)
     {
         SaveGame();
-        Go(scene, mode, skipLoading, goal, TownClock.GoOn(world.Data.statsData, light));
+        Go(scene, mode, skipLoading, goal, TownClock.GoOn(world.Data.statsData, light), first);
     }
 
-    void Go(string scene, EGameMode mode, bool skipLoading, string? goal = null, bool isNextDay = false)
+    void Go(string scene, EGameMode mode, bool skipLoading, string? goal = null, bool isNextDay = false, Task? first = null)
     {
         if (!stage.Content.Has($"scenes/{scene}"))
         {
@@ -131,10 +132,10 @@ public sealed class ScenesService
         // The last wish wins.
         if (_nextScene != null) stage.Scenes.Unload(_nextScene);
         _nextScene = scene;
-        stage.Tasks.Forget(Travel(scene, mode, skipLoading, goal ?? scene, isNextDay));
+        stage.Tasks.Forget(Travel(scene, mode, skipLoading, goal ?? scene, isNextDay, first ?? Task.CompletedTask));
     }
 
-    async Task Travel(string scene, EGameMode mode, bool skipLoading, string goal, bool isNextDay)
+    async Task Travel(string scene, EGameMode mode, bool skipLoading, string goal, bool isNextDay, Task first)
     {
         (EGameMode modeBefore, bool hadRegions) = (WorldState.GameMode, world.regionSystem.Enabled);
         bool wasAway = isAway;
@@ -154,7 +155,7 @@ public sealed class ScenesService
             if (!skipLoading)
             {
                 stage.Content.ReadAhead($"scenes/{scene}");
-                await ShowLoadingScene(scene, goal, isNextDay);
+                await ShowLoadingScene(scene, goal, isNextDay, first);
             }
             if (_nextScene != scene) return;
             SpareMemory.Separate(); // not before, or the last pictures of the old place would wait for new memory
@@ -175,7 +176,7 @@ public sealed class ScenesService
     }
 
     /// <summary>It is seen before the last place goes, as that takes a moment in which nothing moves.</summary>
-    async Task ShowLoadingScene(string scene, string goal, bool isNextDay)
+    async Task ShowLoadingScene(string scene, string goal, bool isNextDay, Task first)
     {
         // At once: each picture of the last place until then would make the way longer.
         Scene way = stage.Scenes.Load(_db.loading, additive: true);
@@ -183,6 +184,7 @@ public sealed class ScenesService
         else Clog.Log("Failed to find inter scene loading");
         LoadingPanel.Instance?.Off();
         await stage.Tasks.NextFrame();
+        await first;
         if (_nextScene == scene) await stage.Scenes.UnloadAllAsync();
     }
 

@@ -44,16 +44,10 @@ public sealed class StateGarageMenu(GameWorld world, GameStateMachine sm, MainMe
         return Task.CompletedTask;
     }
 
-    void Workshop() => Leave(() => Stage.Current.Tasks.Forget(ToWorkshop()));
+    /// <summary>A car that is still on its way into the garage would arrive in the workshop.</summary>
+    void Workshop() => Leave(() => world.sceneService.LoadAssembleScene(skipLoading: false, first: onShow.Changing));
     void Settings() => Leave(() => _sm.EnterOnNewLayer<StateSettingsMenu>());
     void Quit() => menu.Stage.Leave();
-
-    /// <summary>A car that is still on its way into the garage would arrive in the workshop.</summary>
-    async Task ToWorkshop()
-    {
-        await onShow.Changing;
-        world.sceneService.LoadAssembleScene(skipLoading: false);
-    }
 
     // Two quick clicks must not lead to two places.
     static void Leave(Action way)

@@ -91,13 +91,7 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
     {
         if (Unveiling.IsOn || CarOffers.StateOf(world, chosenCarId) != ECarOffer.Yours || !WorldState.TryLeave()) return;
         onShow.TryTake();
-        Stage.Current.Tasks.Forget(Play());
-    }
-
-    async Task Play()
-    {
-        await onShow.Changing;
-        world.sceneService.LoadAssembleScene(skipLoading: false);
+        world.sceneService.LoadAssembleScene(skipLoading: false, first: onShow.Changing);
     }
 
     void TryPurchase()
