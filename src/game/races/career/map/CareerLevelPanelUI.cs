@@ -30,6 +30,9 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     LevelData data = null!;
     int shownEnergy;
 
+    /// <summary>Whoever has pressed his way through a talk may press once too often: that only shows him the button.</summary>
+    bool asksFirst;
+
     /// <summary>A race that was chosen already is pressed once more.</summary>
     public event Action? OnPlayCalled;
 
@@ -58,7 +61,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
 
     public void SetSelected(int race)
     {
-        CurrentRaceInd = race;
+        (CurrentRaceInd, asksFirst) = (race, false);
         foreach (CareerRaceCell cell in buttons) cell.btn.SetChosen(cell.raceInd == race);
         preview.Show(CurrentRace, data.races[race], looks);
         ShowWayIn();
@@ -98,7 +101,11 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
         if (!IsOpen) SetSelected(data.NextRace());
     }
 
-    public void FocusRace() => Stage.Interface.Focus.Take(buttons[CurrentRaceInd].Object.Get<Button>());
+    public void FocusRace(bool asksFirst = false)
+    {
+        this.asksFirst = asksFirst;
+        Stage.Interface.Focus.Take(buttons[CurrentRaceInd].Object.Get<Button>());
+    }
 
     /// <summary>Energy comes back while he waits here.</summary>
     public void EveryFrame(float seconds)
@@ -121,6 +128,11 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     void RacePicked(CareerRaceCell cell)
     {
         if (cell.raceInd != CurrentRaceInd || !Stage.Interface.Focus.IsVisible) SetSelected(cell.raceInd);
+        else if (asksFirst)
+        {
+            asksFirst = false;
+            Stage.Interface.Focus.PointAt(playBtn.Object.Get<Button>());
+        }
         else if (IsOpen || !IsCarReady) OnPlayCalled?.Invoke();
         else
         {

@@ -109,7 +109,7 @@ public sealed class CareerUI : Component
             levelPanel.ShowNews();
             levelPanel.Object.Active = keys.Active = true;
             if (!Object.ActiveInTree) return;
-            levelPanel.FocusRace();
+            levelPanel.FocusRace(asksFirst: dialogue.WasHeardOut);
             if (dialogue.WasHeardOut) Stage.Interface.Focus.PauseKeys();
         });
     }
