@@ -144,6 +144,17 @@ public class CareerTests
         Assert.Equal([last.talks[EHostTalk.AfterAll], null], [HostTalks.TakeNext(last, saved), HostTalks.TakeNext(last, saved)]);
     }
 
+    [Fact]
+    public void WhatTheTownSaysAtTheLineIsNotSaidAgainInTheGarage()
+    {
+        (LevelMeta last, LevelData saved) = (races.chapters[0].levels[^1], player.chapters[0].levels[^1]);
+        saved.isAttended = true;
+        foreach (RaceData race in saved.races) race.completedCount = 1;
+
+        Assert.Equal(last.talks[EHostTalk.AfterAll], HostTalks.TakeLast(last, saved));
+        Assert.False(HostTalks.HasNews(last, saved));
+    }
+
     /// <summary>All places pay something, and none as much as the one before it.</summary>
     [Fact]
     public void TheBetterThePlaceTheMoreItPays()

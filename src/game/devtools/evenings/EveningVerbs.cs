@@ -145,6 +145,11 @@ static class EveningVerbs
         yield return Wait.For(DemoHome.Until(static () => World.race is { result: not null }, "nobody says how the race ended"));
         RaceDataContainer race = World.race!;
         RaceResult result = race.result!;
+        if (result.HasWonCareer)
+        {
+            yield return Wait.For(DemoHome.Until(static () => DemoHome.Find<CareerDialogueUI>() != null, "the town has nothing to say"));
+            yield return Wait.For(DemoHome.PutAway());
+        }
         yield return Wait.For(DemoHome.Until(static () => DemoHome.Find<RaceFinishUI>() != null, "the page with the result never comes"));
         yield return Wait.RealSeconds(UntilPaid);
         yield return Wait.For(DemoHome.Travel(InterfaceVerbs.Click(DemoHome.Find<RaceFinishUI>()!.WayHome.Object)));

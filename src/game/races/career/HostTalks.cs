@@ -19,6 +19,15 @@ public static class HostTalks
 
     public static bool HasNews(LevelMeta level, LevelData saved) => !saved.isAttended || Due(level, saved) is { } moment && !saved.talksHeard.Contains(moment) && level.talks.ContainsKey(moment);
 
+    /// <summary>What is said when nobody is left to beat; null where others speak of that.</summary>
+    public static LevelDialogueData? TakeLast(LevelMeta level, LevelData saved)
+    {
+        if (!level.talks.TryGetValue(EHostTalk.AfterAll, out LevelDialogueData? talk)) return null;
+        saved.talksHeard.Remove(EHostTalk.AfterAll);
+        saved.talksHeard.Add(EHostTalk.AfterAll);
+        return talk;
+    }
+
     /// <summary>He introduces himself, and the last of all races is answered. All else can wait until he is asked: whoever comes back wants to race.</summary>
     public static bool CannotWait(LevelMeta level, LevelData saved) => HasNews(level, saved) && (!saved.isAttended || Due(level, saved) == EHostTalk.AfterAll);
 

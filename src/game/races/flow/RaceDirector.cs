@@ -21,6 +21,9 @@ public sealed class RaceDirector : Component, IPhysicsStep
     public RivalVoices voices = null!;
     public RaceCrowd crowd = null!;
 
+    /// <summary>Comes to the line when the last race of all is won.</summary>
+    public Template wholeTown = null!;
+
     /// <summary>How it ended, in the moment in which he arrives.</summary>
     public RaceMoment verdict = null!;
 

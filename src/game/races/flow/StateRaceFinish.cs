@@ -26,6 +26,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
             if (race.result.HasArrived) SoundManager.Inst?.Play(clips?.applause, loop: false);
             director.ShowDrive(false);
             director.ShowVerdict(race.result, Arrives);
+            Task<Template>? town = race.result.HasWonCareer ? stage.Scenes.TemplateAsync(director.wholeTown.Path) : null;
             Task<RaceFinishPage?> coming = stage.Content.Has(UIService.GetPath(Page)) ? world.uis.Spawn<RaceFinishPage>(Page) : Task.FromResult<RaceFinishPage?>(null);
             stage.Drawing.IsFilm = true;
             if (race.result.HasArrived) director.crowd.Film(withConfetti: race.result.IsWon);
@@ -39,6 +40,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
             director.crowd.view.Object.Active = false;
             director.verdict.Object.Active = false;
             director.voices.BeQuiet();
+            if (town != null) await Celebrate(race, (await town).Spawn<WholeTown>(race.raceView!.Object)!, token);
             if (flight == null) Fly();
             while (page == null && !isSeen) await Follow();
             Task read = page?.Show(race, token) ?? Task.CompletedTask;
@@ -68,6 +70,13 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
         if (flight.IsAlive()) flight.Object.Destroy();
         if (page.IsAlive()) page.Object.Destroy();
         director.Ended?.Invoke(race.result);
+    }
+
+    /// <summary>Nothing else of it is left to win, so what it paid can wait.</summary>
+    async Task Celebrate(RaceDataContainer race, WholeTown town, CancellationToken token)
+    {
+        await town.Celebrate(race, director.crowd.confetti, HostTalks.TakeLast(race.levelMeta!, race.careerData!.GetCurrentLevelData()), token);
+        town.camera.Object.Active = false;
     }
 
     public override Task Exit(CancellationToken token) => Task.CompletedTask;

@@ -42,7 +42,7 @@ public sealed class RaceFinishUI : RaceFinishPage
     /// <summary>All that speaks of money and levels. Who races as a favor gets his thanks elsewhere.</summary>
     public List<SceneObject> pay = [];
 
-    /// <summary>For a new level, and for the last win of the career.</summary>
+    /// <summary>For a new level.</summary>
     public RaceMoment moment = null!;
 
     /// <summary>What he had before, and what he has now, one over the other.</summary>
@@ -213,11 +213,6 @@ public sealed class RaceFinishUI : RaceFinishPage
         medal.Transform.PunchScale(new Vector3(0.5f), Jumps);
         filled.Fill = gained.Fill = Share(result.ExperienceBefore, result.LevelBefore);
         ShowLevel(result.LevelBefore);
-        if (result.HasWonCareer)
-        {
-            moment.Show(RLM.Translate("race_career_won"), RLM.Translate("race_career_won_below"), 2 * Remembered);
-            yield return Wait.Seconds(Remembered);
-        }
         if (result.IsBestTime) yield return Wait.For(TellBest());
         yield return Wait.Seconds(UntilPrize);
         double earned = result.Money;
