@@ -35,6 +35,7 @@ public sealed class RaceCountdownUI : Component
         index++;
         if (index == 0) slideElement.GoIn();
         sign.Text = signs[index];
+        sign.Object.Active = true;
         Light(index + 1, ready);
         Play(SoundManager.Inst?.Clips?.raceLight);
     }
@@ -50,6 +51,7 @@ public sealed class RaceCountdownUI : Component
     {
         yield return Wait.Seconds(delay);
         sign.Text = signs[LastIndex];
+        sign.Object.Active = sign.Text != "";
         Light(lights.Count, go);
         Play(SoundManager.Inst?.Clips?.raceGo);
         callback?.Invoke();
