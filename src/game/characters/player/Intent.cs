@@ -205,6 +205,8 @@ sealed partial class Intent(PlayerController player)
             if (IsAskedFor(thing)) Add(thing, collider, from, way, asked, 0);
             // Past the edge of a gate one sees what stands outside, and at the wall beside that one does not mean it.
             else if (wall is { } before && IsHadByHand(thing) && Vector3.Dot(collider.Bounds.Center - before.Point, before.Normal) < 0) continue;
+            // What he searches for faults he may miss by a finger.
+            else if (isOpenToAll && thing is MainCarPart { Checked: not null, Door: null }) Add(thing, collider, from, way, AsWideAsAThumb / 2, Unasked);
             else if (isOpenToAll && !(looksAtFarPart && thing is MainCarPart { Flags.IsInstalled: true }) && IsWorthwhile(thing, way))
             {
                 if (thing is not MainCarPart { Flags.IsInstalled: false } part)
