@@ -16,6 +16,10 @@ public sealed class PaintCleaner : PaintInstrument
     /// <summary>From where on the jet falls short of a car that he means all the same, and how soon he is told again.</summary>
     const float Means = 14, TellsAgain = 5;
 
+    /// <summary>In meters: how far its drops fly to all sides.</summary>
+    const float Scatters = 0.35f;
+
+    readonly Collider[] splashed = new Collider[32];
     double told = double.NegativeInfinity;
 
     /// <summary>What the main button does where nothing is dirty.</summary>
@@ -75,18 +79,30 @@ public sealed class PaintCleaner : PaintInstrument
     {
         Vector3 way = (hit?.Point ?? far) - rayOrigin.Position;
         rayOrigin.Rotation = way.LookRotation();
+        Scatter(way);
         // It ends where it hits.
         float flight = way.Length() / waterFx.Speed.Y;
         waterFx.Life = new Vector2(flight, flight * 1.1f);
         if (hit is { } met)
         {
-            met.Object.GetUpwards<Entity>()?.GetWet(met.Point);
             if (world.player?.assembler?.Surfaces.SurfaceJob?.Work == Work) runs?.Wet(met, null, seconds);
             if (way.Length() < MinDist) return;
             waterHit.Transform.SetPose(met.Point, met.Normal.LookRotation());
         }
         else TellWhoIsTooFar(far, way);
         HitFxState = hit != null;
+    }
+
+    /// <summary>Whoever stands beside the jet is wet as well.</summary>
+    void Scatter(Vector3 way)
+    {
+        float length = way.Length();
+        for (float at = 2 * Scatters; at < length + Scatters; at += 1.5f * Scatters)
+        {
+            Vector3 place = rayOrigin.Position + way * (at / length);
+            int count = Stage.Physics.OverlapSphere(place, Scatters, PaintSurface.InTheWay, splashed);
+            foreach (Collider one in splashed.AsSpan(0, Math.Min(count, splashed.Length))) one.Object.GetUpwards<Entity>()?.GetWet(place);
+        }
     }
 
     void TellWhoIsTooFar(Vector3 from, Vector3 way)
