@@ -60,6 +60,24 @@ public sealed class PeopleAtWorkTests(ITestOutputHelper output) : IDisposable
         Assert.True(benno.MayBeCalled);
     }
 
+    [Fact]
+    public void BennoWaitsWithHisPartUntilThePlayerLooksUpFromThatPlace()
+    {
+        using TestStage test = Open();
+        CarAssembler car = GameWorld.Self.mainCarView!.Assembler!;
+        MainCarPart lamp = car.GetCurrentPart("lights back l")!;
+        SceneObject eyes = test.Add("eyes of somebody bent over it");
+        eyes.Transform.Position = lamp.heldPart.GetWorldInstalledPosition() + Vector3.UnitY;
+        eyes.Add(new VirtualCamera { Priority = 9 });
+        car.Sequence.LeftToOthers.Add(lamp.PlaceID);
+        test.Run(60 * 40, 1f / 60);
+        Assert.True(lamp.Flags is { IsHeld: true, IsInstalled: false });
+
+        eyes.Active = false;
+        for (int second = 0; second < 40 && !car.IsFullInstalledPlaceID(lamp.PlaceID); second++) test.Run(60, 1f / 60);
+        Assert.True(car.IsFullInstalledPlaceID(lamp.PlaceID));
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("bumper back")]

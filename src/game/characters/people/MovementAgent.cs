@@ -114,13 +114,13 @@ public sealed class MovementAgent : Component
         hero.IsOnHisWay = true;
     }
 
-    /// <summary>Whoever stands there is in the player's face, or between him and what he works at. Bent over a bolt he sees it from elsewhere than he stands.</summary>
+    /// <summary>Whoever stands there is in the player's face, or between him and what he works at. Bent over a bolt or a tank he sees it from elsewhere than he stands.</summary>
     public bool IsInPlayersWay(Vector3 place)
     {
         if (world.player is not { state.flags.IsInCar: false } player) return false;
         return IsBefore(player.Transform.Position, player.Transform.Forward, place)
-            || player.Building.WorksAt is { } work
-            && (IsBefore(player.Transform.Position, work._colliders[0].Bounds.Center - player.Transform.Position, place) || Stage.Drawing.Camera is { Transform: var eyes } && IsBefore(eyes.Position, eyes.Forward, place));
+            || player.Building.WorksAt is { } work && IsBefore(player.Transform.Position, work._colliders[0].Bounds.Center - player.Transform.Position, place)
+            || !player.camera.IsAtEyes && Stage.Drawing.Camera is { Transform: var eyes } && IsBefore(eyes.Position, eyes.Forward, place);
     }
 
     /// <summary>Whoever walks there goes through the player's picture.</summary>

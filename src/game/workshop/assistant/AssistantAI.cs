@@ -43,8 +43,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <summary>In seconds, between two looks for what was left to him.</summary>
     const float LooksRound = 1;
 
-    /// <summary>In meters: so near to his place, and farther where that looks, the player wants no second pair of hands. In seconds: so long he waits for room with the part, before he excuses himself.</summary>
-    const float LeavesRoom = 2.6f, LeavesPicture = 4, LongestWaitLaden = 1.5f;
+    /// <summary>In meters: so near to his place, farther where that looks, and round what he is bent over, the player wants no second pair of hands. In seconds: so long he waits for room with the part, before he excuses himself.</summary>
+    const float LeavesRoom = 2.6f, LeavesPicture = 4, LeavesEyes = 2, LongestWaitLaden = 1.5f;
 
     /// <summary>In meters, round what the player fetches next, or where he brings it, and how far off that he still is.</summary>
     const float LeavesNext = 1.6f, ComesLaden = 5;
@@ -250,13 +250,15 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         for (double latest = Stage.Clock.Seconds + StandsBy; !IsWorking && !HasRoomAt(thing) && Stage.Clock.Seconds < latest;)
         {
-            if (aside == null && !npc.state.flags.isTalking)
-            {
-                if (home != null && ((Transform.Position - thing) with { Y = 0 }).Length() < LeavesToWork) agent.TryMoveToMatchPoint(home.Transform);
-                else agent.StopMoving();
-            }
+            if (aside == null && !npc.state.flags.isTalking) KeepOff(thing, LeavesToWork);
             yield return Wait.Frame;
         }
+    }
+
+    void KeepOff(Vector3 thing, float far)
+    {
+        if (home != null && (Transform.Position - thing).XZDistance2() < far * far) agent.TryMoveToMatchPoint(home.Transform);
+        else agent.StopMoving();
     }
 
     /// <summary>Nobody else works there, or stands there, or wants something of him.</summary>
@@ -404,7 +406,7 @@ public sealed class AssistantAI : Component, IEveryFrame
                     if (agent.GoesFirst && (world.player!.Transform.Position - part.heldPart.GetWorldInstalledAimPosition()).XZDistance2() < LeavesRoom * LeavesRoom) Say("ai_excuse_me");
                     yield return Wait.Frame;
                 }
-                yield return Wait.For(WalkTo(part.heldPart.GetWorldInstalledPosition()));
+                yield return Wait.For(Bring(part.heldPart.GetWorldInstalledPosition()));
                 yield return Wait.Seconds(DELAY_INSTALL);
                 if (InstallHeld(assembler, part)) didInstallCount++;
                 else GiveUp(assembler, part);
@@ -418,6 +420,21 @@ public sealed class AssistantAI : Component, IEveryFrame
         }
         if (LeavesLast && !isAtHisOwn) Say("ai_last_part");
         DoneWorking();
+    }
+
+    /// <summary>Whoever is bent over something there has the place until he is done.</summary>
+    IEnumerator<Wait> Bring(Vector3 goal)
+    {
+        for (bool isThere = false; !isThere;)
+        {
+            while (IsPlayerBentOver(goal))
+            {
+                KeepOff(goal, LeavesRoom);
+                yield return Wait.Frame;
+            }
+            IEnumerator<Wait> way = WalkTo(goal);
+            while (!IsPlayerBentOver(goal) && !(isThere = !way.MoveNext())) yield return Wait.Frame;
+        }
     }
 
     /// <summary>From now on it is the player's again.</summary>
@@ -487,6 +504,10 @@ public sealed class AssistantAI : Component, IEveryFrame
         float away = way.Length();
         return away < LeavesRoom || away < LeavesPicture && Vector3.Dot(way / away, player.Transform.Forward) > InPicture;
     }
+
+    /// <summary>He sees it from so near, or something beside it, that two more hands would fill his picture.</summary>
+    bool IsPlayerBentOver(Vector3 place) =>
+        world.player is { state.flags.IsInCar: false, camera.IsAtEyes: false } && Stage.Drawing.Camera is { } eyes && (place - eyes.Transform.Position).XZDistance2() < LeavesEyes * LeavesEyes;
 
     /// <summary>From -1 behind his back to 1 before his eyes.</summary>
     float MeantByPlayer(MainCarPart part) => world.player is { } player && player.Eyes.GetRay() is var look ? Vector3.Dot(look.Way, Vector3.Normalize(part.Transform.Position - look.From)) : 0;
