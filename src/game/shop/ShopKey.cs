@@ -9,7 +9,9 @@ public sealed class ShopKey : Component, IEveryFrame
     public void EveryFrame(float seconds)
     {
         // At the wheel the pad's cross works the car.
-        bool isPressed = Stage.Input.WasPressed(Key.Digit3) || Stage.Input.WasPressed(Key.CrossLeft) && world.player is { state.flags.IsInCar: false };
+        bool drives = world.player is not { state.flags.IsInCar: false };
+        bool isPressed = Stage.Input.WasPressed(Key.Digit3)
+            || (drives ? Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(Key.South) : Stage.Input.WasPressed(Key.CrossLeft));
         if (isPressed && world.OpensScreens) HeroUtils.EnterShopState(scenes.sm, EShopPage.None);
     }
 }
