@@ -123,7 +123,8 @@ CAR = Body(lower=BODY,
            bay_end=-1.86,
            slam=((0.61, -1.895), (-0.61, -1.895)),
            mirror=drop_mirror,
-           interior=build_sport_cabin)
+           interior=build_sport_cabin,
+           mounts=())
 
 # --------------------------------------------------------------------------
 # What makes this model

@@ -152,7 +152,8 @@ CAR = Body(lower=BODY,
            slam=SLAM,
            bench=0.98,
            mirror=drop_mirror,
-           interior=build_sport_cabin)
+           interior=build_sport_cabin,
+           mounts=())
 
 # --------------------------------------------------------------------------
 # What makes this model

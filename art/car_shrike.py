@@ -149,7 +149,8 @@ CAR = Body(lower=BODY,
            bench=0.98,
            mirror_height=0.968,
            mirror=drop_mirror,
-           interior=build_sport_cabin)
+           interior=build_sport_cabin,
+           mounts=())
 
 # --------------------------------------------------------------------------
 # What makes this model

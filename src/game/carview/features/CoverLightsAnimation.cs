@@ -5,8 +5,8 @@ public sealed class CoverLightsAnimation : Component, ICarFeature, IEveryFrame
 {
     const float Above = 0.005f, Thick = 0.004f, LooksAhead = 0.2f;
 
-    /// <summary>Down behind the bumper, and seconds for the way.</summary>
-    public float drop = 0.13f, duration = 0.5f;
+    /// <summary>Down behind the bumper and at last into the nose, where nobody sees them without one, and seconds for the way.</summary>
+    public float drop = 0.13f, depth = 0.075f, duration = 0.5f;
 
     readonly List<Transform> covers = new(2);
     CarView? car;
@@ -31,6 +31,6 @@ public sealed class CoverLightsAnimation : Component, ICarFeature, IEveryFrame
         float way = open * open * (3 - 2 * open);
         foreach (Transform cover in covers)
             if (cover.Object.IsAlive())
-                cover.LocalPosition = -Vector3.UnitY * (drop * way);
+                cover.LocalPosition = -new Vector3(0, drop * way, depth * MathF.Max(0, way * 4 - 3));
     }
 }
