@@ -210,10 +210,11 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Theory]
-    [InlineData("fender fl", 1.6f, 1.3f, "command_go_round")]
+    [InlineData("fender fl", 1.6f, 1.3f, "→ command_go_round")]
     [InlineData("trunk", 0.4f, -6.5f, "command_step_closer")]
     [InlineData("windshield", 0.5f, 6, "command_step_closer")]
-    [InlineData("wheel fl", -0.3f, 3, "command_go_round")] // the nose is between
+    [InlineData("wheel fl", -0.3f, 3, "→ command_go_round")] // the nose is between
+    [InlineData("wheel fr", 0.55f, 3.3f, "← command_go_round")]
     public void WhoeverSeesWhereItGoesReadsWhyNoKeyFitsItYet(string id, float x, float z, string way)
     {
         MainCarPart part = assembler.GetCurrentPart(id)!;
@@ -224,7 +225,7 @@ public sealed class BuildingTests : IDisposable
         player.SetPoint(new Vector3(x, 0, z), Quaternion.Identity);
         player.Head.FocusOn(part.ghost.Transform, 20);
         Run(90);
-        Assert.Equal((ECommand.None, true, way), (player.state.mainCommand, player.state.isTooFar, player.state.wayThere?.Text));
+        Assert.Equal((ECommand.None, true, way), (player.state.mainCommand, player.state.isTooFar, player.state.wayThere?.Arrow + player.state.wayThere?.Text));
     }
 
     [Fact]

@@ -52,9 +52,9 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
         bool isAcross = brought.Flags.isWheel ? from.X * MathF.Sign(place.X) < size.X / 2 - Shoulder
             : MathF.Abs(from.X) > size.X / 2 && MathF.Abs(from.Z) < size.Z / 2 + beyond && from.X * place.X < 0 && MathF.Abs(place.X) > OverCar;
         if (!isAcross) return null;
-        // Before the nose left and right of a car are easily confused: he reads which way he has to turn, and that leads past the corner beside which he will stand, at the nearer end.
+        // Before the nose left and right of a car are easily confused: he reads on which side of it his way leads, past the corner beside which he will stand, at the nearer end. Where he looks changes nothing about that.
         var by = new Vector3(MathF.CopySign(size.X / 2 + PastCorner, place.X), 0, MathF.CopySign(size.Z / 2 + PastCorner, from.Z + place.Z));
-        return Vector3.Dot(car.Transform.DirectionToWorld(by - from), player.Transform.Right) < 0 ? toLeft : toRight;
+        return by.Z * from.X < by.X * from.Z ? toLeft : toRight;
     }
 
     public bool IsInCabin(MainCarPart one) => player.assembler?.Container.partsConfig.inCabin.Contains(one.PlaceID) == true;
