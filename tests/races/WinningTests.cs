@@ -143,8 +143,8 @@ public class WinningTests
         (float lead, float best) = Drive(Racer.Good);
         (float leadOfLate, float bestThen) = Drive(Racer.Good with { Crashes = [(0, 6)] });
 
-        Assert.InRange(bestThen / best, 0.98f, 1.025f);
-        Assert.InRange(lead - leadOfLate, 2.5f, 8);
+        Assert.InRange(bestThen / best, 0.97f, 1.03f);
+        Assert.InRange(lead - leadOfLate, 2.5f, 9);
 
         (float Lead, float BestOfOthers) Drive(Racer player)
         {

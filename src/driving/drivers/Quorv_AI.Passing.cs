@@ -98,6 +98,7 @@ public sealed partial class Quorv_AI
     /// <summary>Whoever comes up from behind finds the inside of the next corner taken, or the way itself, as long as he is not beside him.</summary>
     float Defended()
     {
+        if (mistake != 1 || missesGear > 0) return me.Aside; // he has enough to do
         foreach (CarsOnLine.Place other in road.Cars)
         {
             if (other == me || line.Ahead(me.Along, other.Along) is not (< -Beside and > -ThreatBehind) || other.Speed < me.Speed + Threat) continue;

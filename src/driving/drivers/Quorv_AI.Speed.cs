@@ -6,9 +6,9 @@ public sealed partial class Quorv_AI
     const float Leisure = 16, RunOut = 32; // m/s, metres; whoever comes next needs room behind the finish too
     const float BestDay = 1; // of what a practised driver gets out of the car
     const float TooFast = 1.1f, TooCareful = 0.86f, GearMissedFor = 0.8f; // seconds
-    const float Settles = 30, Nervous = 2, PressedBy = 16, UntilBend = 20; // seconds, times as many mistakes, metres, seconds
+    const float Settles = 20, Nervous = 2, PressedBy = 16, UntilBend = 20; // seconds, mistakes more in a minute, metres, seconds
     const float Overshoots = 1.18f, Gathers = 0.78f, GathersFor = 1.6f; // of what a bend allows; the last one in seconds
-    const float RoomToErr = 3, CarriedBy = 2.5f; // metres
+    const float RoomToErr = 2.4f, CarriedBy = 2.5f; // metres
     const float Bends = 0.003f, CarriedOut = 0.9f;
 
     BendSpeeds speeds = null!;
@@ -54,15 +54,15 @@ public sealed partial class Quorv_AI
     {
         untilBetter -= seconds;
         bool isPressed = IsPressed;
-        untilMistake -= isPressed ? seconds * Nervous : seconds;
+        untilMistake -= isPressed ? seconds * (1 + Nervous / habits.mistakes) : seconds;
         missesGear -= seconds;
         if (mistake == Overshoots && MathF.Abs(line.Bend(me.Along)) > Corner) (mistake, untilBetter) = (Gathers, GathersFor);
         if (untilBetter <= 0) (mistake, carried) = (1, 0);
-        if (untilMistake > 0 || habits.mistakes <= 0) return;
+        if (untilMistake > 0 || untilBetter > 0 || habits.mistakes <= 0) return;
         int inside = isPressed ? InsideOfNext() : 0;
         bool overshoots = inside != 0 && RoomOutside(inside) > RoomToErr;
         if (isPressed && !overshoots && untilMistake > -UntilBend) return;
-        untilMistake = 60 / habits.mistakes * (0.5f + chance.NextSingle());
+        untilMistake = UntilNextMistake();
         if (overshoots)
         {
             // Whoever only has eyes for his mirror brakes too late, and leaves the inside to the one behind him.
@@ -70,13 +70,15 @@ public sealed partial class Quorv_AI
             return;
         }
         untilBetter = 2 + 2 * chance.NextSingle();
-        switch (chance.Next(3))
+        switch (isPressed ? 2 : chance.Next(3))
         {
             case 0: mistake = TooFast; break;
             case 1: mistake = TooCareful; break;
             default: missesGear = GearMissedFor; break;
         }
     }
+
+    float UntilNextMistake() => 60 / habits.mistakes * (0.5f + chance.NextSingle());
 
     /// <summary>Somebody fills his mirror.</summary>
     bool IsPressed

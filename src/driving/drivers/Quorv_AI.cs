@@ -37,7 +37,7 @@ public sealed partial class Quorv_AI : Component, IPhysicsStep
     {
         (car, this.road, this.habits, line) = (own, road, habits, road.Line);
         chance = new Random(seed);
-        untilMistake = Settles * (1 + chance.NextSingle()); // or all of them would miss the first corner
+        (untilMistake, untilBetter) = (UntilNextMistake(), Settles); // or all of them would miss the first corner
         me = road.Cars.FirstOrDefault(place => place.Car == own) ?? road.Add(own);
         aside = goal = me.Aside;
         speeds = new BendSpeeds(line, own, habits.daring);

@@ -69,8 +69,7 @@ public static class RivalsForm
         float own = (host?.skill ?? 1) * race.ease, behind = 1 - place / MathF.Max(race.rivals.Count - 1, 1);
         if (race.raceType == ERaceType.DragRace) return own * calm * float.Lerp(1, ShiftingAtTheBack, behind);
         float today = 1 + FromDayToDay * (2 * new Random(race.Luck + luck).NextSingle() - 1);
-        // The two in front fight for the win, and the last one is there for whoever has fallen behind.
-        return own * today * (1 - SeenAtTheWheel * (1 - calm)) * float.Lerp(1, AtTheBack, behind * behind);
+        return own * today * (1 - SeenAtTheWheel * (1 - calm)) * float.Lerp(1, AtTheBack, behind);
     }
 
     /// <summary>Whoever wins by far is worth an effort the next time, and whoever loses by far meets others of his own pace. Where he has won before they only become calmer.</summary>
