@@ -64,6 +64,24 @@ public class AssemblerTests
         Assert.Equal(CarAssembler.PARENT_NOT_INSTALLED, car.Rules.Rules.IsPossibleToInstall(car.Part(above).ID));
     }
 
+    /// <summary>Otherwise one would have to come off again before the other can be tightened.</summary>
+    [Fact]
+    public void NothingGoesOntoALoosePart()
+    {
+        using var car = new CarInPieces(ECarID.Clerk);
+        MainCarPart[] hanging = [.. car.Rules.Container.ConfigsMap.Values.Where(static config => config.ParentsIDs.Length > 0).Select(config => car.Part(config.placeId)).Where(static part => part != null)];
+        Assert.Contains(car.Part("mus_controls"), hanging);
+        Assert.All(hanging, part =>
+        {
+            car.Rules.WholeCar.SetFullAssembledStateNoSave();
+            string below = car.Rules.GetConfigForId(part.ID)!.ParentsIDs[0];
+            foreach (string place in (string[])[part.PlaceID, below]) car.Rules.SetUninstalled(place);
+            car.Rules.SetInstalled(below, car.Part(below).ID);
+            Assert.Equal(new Need("must install screws", below), car.Rules.NeededToInstall(part));
+            Assert.False(part.Flags.IsMusic ? car.Rules.Music.TryInstallMusicHeldPart(part, ignoreRequirements: false) : car.Rules.TryInstallHeldPart(part));
+        });
+    }
+
     [Fact]
     public void WhoeverHelpsTightensWhatHangsLooseBeforeAnythingGoesOntoIt()
     {

@@ -86,6 +86,19 @@ public sealed class BuildingTests : IDisposable
         Assert.True(assembler.IsFullInstalledPlaceID("mirror l"));
     }
 
+    /// <summary>Older saves have a radio there that went in too early.</summary>
+    [Fact]
+    public void ALooseDashboardIsTightenedWithTheRadioInIt()
+    {
+        MainCarPart dashboard = assembler.GetCurrentPart("dashboard")!;
+        foreach (string place in (string[])["steering wheel", "dashboard"]) assembler.SetUninstalled(place);
+        assembler.SetInstalled("dashboard", dashboard.ID);
+        assembler.SetInstalled("mus_controls", "mus_controls");
+        player.state.entLookAt = dashboard;
+        Assert.NotEqual("must remove", player.Building.NeededToTighten()?.Text);
+        Assert.Equal(new Need("must remove", "mus_controls"), player.Building.NeededToRemove());
+    }
+
     [Fact]
     public void NothingComesOffACarThatDrivesByOneShortPress()
     {

@@ -7,7 +7,7 @@ public sealed class MusicParts(CarAssembler assembler)
     public bool TryInstallMusicHeldPart(MainCarPart part, bool ignoreRequirements)
     {
         if (!IsFreeStanding(part)) return assembler.TryInstallHeldPart(part);
-        if (ignoreRequirements ? !assembler.Container.carData.isEngineInstalled : NeededNow() != null) return false;
+        if ((ignoreRequirements ? !assembler.Container.carData.isEngineInstalled : NeededNow() != null) || assembler.Rules.NeededToInstall(part.ID) != null) return false;
 
         CarPartData data = assembler.SetInstalled(part.PlaceID, part.ID);
         assembler.Container.GetOrAddInstalledCont(part.PlaceID).ForceSetCurrent(part, hideCurrent: false);
@@ -20,7 +20,7 @@ public sealed class MusicParts(CarAssembler assembler)
         return true;
     }
 
-    /// <summary>It waits for no other part, but for the car as a whole.</summary>
+    /// <summary>It waits for the car as a whole, besides what carries it.</summary>
     public static bool IsFreeStanding(MainCarPart part) => part.Flags.IsMusic && part.PlaceID != CarAssembler.PlaceId_MusicAmp;
 
     public Need? NeededNow() =>

@@ -352,8 +352,8 @@ public sealed class PlayerBuilding(PlayerController player)
     internal Need? NeededToTighten()
     {
         if (player.state.entLookAt is not CarPartWithScrews { WantsPush: false } part || player.assembler is not { } assembler) return null;
-        // What hangs on it hides its bolts; a speaker does not, nor does what a door carries.
-        if (part is not DoorCarPart && assembler.Rules.FindInstalledOn(part.ID, withSpeakers: false) is { } above) return new Need("must remove", above);
+        // What hangs on it hides its bolts; a speaker or a radio does not, nor does what a door carries.
+        if (part is not DoorCarPart && assembler.Rules.FindInstalledOn(part.ID, withMusic: false) is { } above) return new Need("must remove", above);
         return player.state.entHeldMain is Wrench || player.Belt.HasWrenchAtBelt ? null : new Need("prompt_wrench_required");
     }
 }

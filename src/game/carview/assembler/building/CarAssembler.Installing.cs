@@ -34,7 +34,7 @@ public sealed partial class CarAssembler
     }
 
     /// <summary>What comes before it; null when it can go on.</summary>
-    public Need? NeededToInstall(MainCarPart part) => MusicParts.IsFreeStanding(part) ? Music.NeededNow() : Rules.NeededToInstall(part.ID);
+    public Need? NeededToInstall(MainCarPart part) => (MusicParts.IsFreeStanding(part) ? Music.NeededNow() : null) ?? Rules.NeededToInstall(part.ID);
 
     public bool TryInstallHeldPart(MainCarPart held)
     {

@@ -44,13 +44,13 @@ public sealed class InstallRules(CarAssembler assembler)
     public Need NeededFor(string openPlace) => new(assembler.IsInstalledPlaceId(openPlace) ? "must install screws" : "must install", openPlace);
 
     /// <summary>The first thing that hangs on it; null when it is free. Asked many times a second.</summary>
-    public string? FindInstalledOn(string uid, bool withSpeakers = true)
+    public string? FindInstalledOn(string uid, bool withMusic = true)
     {
         if (assembler.GetConfigForId(uid) is not { } config) return null;
         foreach (string child in config.childIds)
-            if (assembler.IsInstalledPlaceId(child))
+            if (assembler.IsInstalledPlaceId(child) && (withMusic || assembler.GetCurrentPart(child) is not { Flags.IsMusic: true }))
                 return child;
-        return withSpeakers ? assembler.Speakers.FindIn(config.placeId) : null;
+        return withMusic ? assembler.Speakers.FindIn(config.placeId) : null;
     }
 
     /// <summary>Adds what must come off first.</summary>
