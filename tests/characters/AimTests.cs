@@ -212,6 +212,31 @@ public sealed class AimTests : IDisposable
         Assert.True(player.state.flags.IsInCar);
     }
 
+    /// <summary>Also where its place lies nearer to the door on the other side, which is shut.</summary>
+    [Theory]
+    [InlineData("mus_controls", 4)]
+    [InlineData("steering wheel", 2.8f)]
+    [InlineData("seat l", 2.8f)]
+    public void WhoeverBringsAPartFromAFewStepsAwayFitsItThroughTheOpenDoorOnHisSide(string place, float aside)
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        MainCarPart part = car.Assembler!.GetCurrentPart(place)!;
+        float side = -MathF.Sign(car.Transform.PointToLocal(car.Doors.DriverDoor!._colliders[0].Bounds.Center).X);
+        car.Doors.GetRightDoor()!.SetOpenAngle(open: true);
+        if (part.Flags.IsInstalled) Assert.True(car.Assembler.TryUninstall(part));
+        player.Hands.PutIntoHand(part);
+        Vector3 stands = car.Transform.PointToWorld(new Vector3(aside * side, 0, -2.6f)), goal = part.heldPart.GetWorldInstalledAimPosition();
+        player.SetPoint(stands, Angles.LookAlong((goal - stands).XZPlane()));
+        player.Head.LookAhead(10);
+        game.Do("wait 0.5");
+        Assert.Equal((ECommand.None, ECommand.Install), (player.state.mainCommand, player.state.commandThere));
+        player.OnMainCommandInput();
+        game.Do("wait 5");
+        Assert.True(part.Flags.IsInstalled);
+        Assert.Equal(side, MathF.Sign(car.Transform.PointToLocal(player.Transform.Position).X));
+    }
+
     /// <summary>With his eyes on the ground beside it, too.</summary>
     [Fact]
     public void WhoeverCarriesLuggagePastHisCarIsToldWhereItGoes()

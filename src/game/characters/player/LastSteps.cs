@@ -13,6 +13,10 @@ public sealed class LastSteps(PlayerController player)
     const float Elsewhere = 0.6f;
 
     Entity? goal, shut;
+
+    /// <summary>Through it he reaches into the cabin from his side, though the place may lie nearer to the other one.</summary>
+    DoorCarPart? door;
+
     ECommand wanted;
     Vector3 shutFrom;
     double until, nearestAt;
@@ -30,6 +34,7 @@ public sealed class LastSteps(PlayerController player)
     public void Begin(Entity thing, Vector3 spot, ECommand command)
     {
         (goal, wanted, walksHimself, isAtEnd, until, nearest, nearestAt) = (thing, command, false, false, Now + Longest, float.MaxValue, Now);
+        door = thing is CarPartGhost && player is { car: { } car, state.HeldPart: { } held } ? car.Doors.DoorTo(held.PlaceID, player.Transform.Position, out _) : null;
         Spot.Position = spot;
         player.Head.FocusOn(Spot, float.MaxValue);
     }
@@ -60,7 +65,7 @@ public sealed class LastSteps(PlayerController player)
             Forget();
         }
         if (goal == null || walksHimself || isAtEnd) return own;
-        Vector3 from = player.Transform.Position, next = Spot.Position;
+        Vector3 from = player.Transform.Position, next = door.IsAlive() ? door.heldPart.GetWorldInstalledAimPosition() : Spot.Position;
         float distance = (next - from).XZDistance();
         if (player.car is { } car && new WayRoundCar(car) is var round && round.Next(from, next) is var corner && corner != next) (next, distance) = (corner, round.Walk(from, next));
         if (distance < nearest - Nearer) (nearest, nearestAt) = (distance, Now);
