@@ -75,7 +75,7 @@ public sealed class ScrewCamera : Component
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground);
     static readonly LayerMask floors = LayerMask.Of(Layer.Ground, Layer.Terrain);
 
-    /// <summary>Below a car and under its roof it is dark.</summary>
+    /// <summary>Below a car, under its roof and between the walls round its engine it is dark.</summary>
     [MainField] public SceneObject light = null!;
 
     /// <param name="seconds">On the way there, and back.</param>
@@ -108,7 +108,7 @@ public sealed class ScrewCamera : Component
         (VirtualCamera eyes, Vector3 start) = (Object.Get<VirtualCamera>()!, Stage.Drawing.Camera!.Transform.Position);
         eyes.Bow = FindBow(start, from);
         eyes.BlendSeconds = IsFree(start, from, eyes.Bow) ? seconds : 0;
-        light.Active = IsCovered(from);
+        light.Active = IsCovered(from) || IsIn(world.player?.car, from);
         ShowShade(false);
         Object.Active = true;
         foreach (ScrewView screw in part.Screws)
