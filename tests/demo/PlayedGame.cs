@@ -45,5 +45,6 @@ sealed class PlayedGame : IDemoGame, IDisposable
     {
         test.Stage.Quit();
         test.Dispose();
+        WorldState.LetGoOfAll(); // what he was about counts for the whole program
     }
 }
