@@ -15,7 +15,7 @@ static class MachineVerbs
         new("push the hoist to the stand", _ => PushHoist(() => Scene.standSystem!.stand.engineHoistPoint)),
         new("stop the weight in the middle", _ => StopTheWeight()),
         new("twist off the caps", _ => TwistOffTheCaps()),
-        DemoVerb.Do("start pouring", _ => Stage.Current.Input.Hold(Key.E, true)),
+        DemoVerb.Do("start pouring", _ => Stage.Current.Input.Hold(Main, true)),
         new("pour to the end", _ => PourToTheEnd()),
 
         DemoVerb.Expect("WORD over NUMBER", step => LevelOf(step.Text) > step.Number),
@@ -28,6 +28,7 @@ static class MachineVerbs
     ];
 
     static AssemblingScene Scene => GameWorld.Self.assemblingScene ?? throw new DemoFailure("there is no workshop here");
+    static Key Main => DemoHands.HasPad ? Key.South : Key.E;
     static CarView Car => GameWorld.Self.mainCarView ?? throw new DemoFailure("there is no car in the workshop");
 
     /// <summary>Whole, but nearly dry, with old oil and a tired battery.</summary>
@@ -118,13 +119,13 @@ static class MachineVerbs
     internal static IEnumerator<Wait> PourToTheEnd()
     {
         double latest = Stage.Current.Clock.Seconds + Patience;
-        Stage.Current.Input.Hold(Key.E, true);
+        Stage.Current.Input.Hold(Main, true);
         while (GameWorld.Self.pouring.pouringContext.isInPouringMode)
         {
             if (Stage.Current.Clock.Seconds > latest) throw new DemoFailure("neither the tank gets full nor the canister empty");
             yield return Wait.Frame;
         }
-        Stage.Current.Input.Hold(Key.E, false);
+        Stage.Current.Input.Hold(Main, false);
         yield return Wait.Seconds(0.3f);
     }
 

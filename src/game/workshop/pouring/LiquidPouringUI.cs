@@ -94,7 +94,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
         // Keys twist as well: a drag is hard on a pad, and whoever has brought the canister still has his finger on that button.
         float keys = (input.IsHeld(Key.D) || input.IsHeld(Key.Right) || input.IsHeld(Key.E) || input.IsHeld(Key.South) ? 1 : 0) - (input.IsHeld(Key.A) || input.IsHeld(Key.Left) ? 1 : 0) + input.LeftStick.X;
         if (keys != 0) twist?.Invoke(keys * TwistPixelsPerSecond * seconds);
-        update?.Invoke(pourButton.IsDown || input.IsHeld(Key.Space) || input.IsHeld(Key.E) || input.IsHeld(Key.RightTrigger));
+        update?.Invoke(pourButton.IsDown || input.IsHeld(Key.Space) || input.IsHeld(Key.E) || input.IsHeld(Key.South) || input.IsHeld(Key.RightTrigger));
 
         capHintUI.Object.Active = capHintTarget != null;
         if (capHintTarget != null && Stage.Drawing.Camera?.ToScreen(capHintTarget.Position) is { Z: > 0 } seen)
