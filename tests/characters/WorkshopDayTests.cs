@@ -465,7 +465,7 @@ public sealed class WorkshopDayTests : IDisposable
             expect text "Turnip"
             click "Turnip"
             expect shown Turnip
-            click "Take"
+            click "Use this one"
             """, () => Assert.Equal(["hello", "screws", "keep_going", "well_done"], GameWorld.Self.ds.GetData<WorkshopSaves>()!.heard.Where(word => word.Contains("tutor_")).Select(path => path.Split("tutor_")[1])));
         Play("expect shown Turnip", () => { });
     }

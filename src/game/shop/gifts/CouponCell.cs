@@ -1,21 +1,16 @@
 namespace Kestrum;
 
-/// <summary>A coupon by its icon, which says its name to whoever points at it.</summary>
-public sealed class CouponCell : Component, IPointerHover
+/// <summary>A coupon and what it is good for.</summary>
+public sealed class CouponCell : Component
 {
     [Authored] Image icon = null!;
+    [Authored] LocalizedTextPrinter good = null!;
     [Authored] Label count = null!;
-
-    /// <summary>The key of its name; null when the pointer has left.</summary>
-    public event Action<string?>? Pointed;
-
-    string name = "";
 
     public void Show(CouponConfig coupon, int howMany)
     {
-        (icon.Sprite, name) = (coupon.sprite, coupon.name);
-        count.Text = $"{howMany}";
+        icon.Sprite = coupon.sprite;
+        good.TranslatePrintNow(coupon.name);
+        count.Text = howMany > 1 ? $"\u00d7{howMany}" : "";
     }
-
-    void IPointerHover.PointerHovers(Pointer pointer, bool isOver) => Pointed?.Invoke(isOver ? name : null);
 }

@@ -1,14 +1,11 @@
 namespace Kestrum;
 
-/// <summary>The coupons in the player's pocket, by icon. Without any there is nothing to see.</summary>
+/// <summary>The coupons in the player's pocket. Without any there is nothing to see.</summary>
 public sealed class CouponsUI : Component
 {
     [Authored] Template cell = null!;
-    [Authored] SceneObject grid = null!;
+    [Authored] SceneObject list = null!;
     [Authored] int most = 8;
-
-    /// <summary>The name of the one that is pointed at, or else of them all.</summary>
-    [Authored] LocalizedTextPrinter title = null!;
 
     readonly List<CouponCell> cells = [];
 
@@ -19,11 +16,7 @@ public sealed class CouponsUI : Component
         foreach (CouponType type in world.coupons.allCoupons.Keys)
         {
             if (owned.CountOf(type) == 0 || shown == most) continue;
-            if (shown == cells.Count)
-            {
-                cells.Add(cell.Spawn<CouponCell>(grid)!);
-                cells[shown].Pointed += name => title.TranslatePrintNow(name ?? "coupons_title");
-            }
+            if (shown == cells.Count) cells.Add(cell.Spawn<CouponCell>(list)!);
             cells[shown].Object.Active = true;
             cells[shown++].Show(world.coupons[type], owned.CountOf(type));
         }

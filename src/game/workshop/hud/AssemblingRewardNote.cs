@@ -14,7 +14,7 @@ public sealed class AssemblingRewardNote : Component
     /// <summary>What notes are for: said once, where he gets the first.</summary>
     [Authored] SceneObject about = null!;
 
-    /// <summary>What somebody pays him.</summary>
+    /// <summary>What somebody pays him, or where a coupon is good.</summary>
     [Authored] Label forWhat = null!;
 
     FadeElement Fade => Object.Get<FadeElement>()!;
@@ -31,7 +31,7 @@ public sealed class AssemblingRewardNote : Component
         TutorialData knows = player.Data.gpd.tutorialData;
         bool isNews = reward.hints > 0 && !knows.knowsNotes;
         knows.knowsNotes |= isNews;
-        Show(reward.Icon, reward.Text, isNews, reward.money > 0 ? paidFor : "");
+        Show(reward.Icon, reward.Text, isNews, reward.money > 0 ? paidFor : reward.coupon != CouponType.None ? RLM.Translate("coupon_about") : "");
     }
 
     public void Show(Sprite picture, string words, bool explainsNotes = false, string paidFor = "")
