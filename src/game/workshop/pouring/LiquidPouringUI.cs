@@ -21,6 +21,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
     public MyButton exitBtn = null!;
     public ProperButton pourButton = null!;
     public Rect capHintUI = null!;
+    public LocalizedTextPrinter capHintText = null!;
     public Image canisterFill = null!, tankFill = null!, tankTypeIcon = null!;
     public Label canisterLeftTxt = null!, tankFillText = null!;
     public SceneObject emptyTankWarning = null!, levels = null!;
@@ -63,6 +64,7 @@ public sealed class LiquidPouringUI : Component, IEveryFrame
         tankTypeIcon.Sprite = world.uiDb.GetLiquidIcon(tankLiquidType);
         emptyTankWarning.Active = false;
         Object.Active = pouringWidget.Active = true;
+        capHintText.TranslatePrintNow(Stage.Input.HasTouchScreen ? "pour_twist" : "pour_twist_key");
         ShowPourButton(false);
         ShowWarning(0);
     }
