@@ -52,10 +52,10 @@ public class DamageTests
     {
         using TestDrive drive = new TestDrive().As(ECarID.Magpie);
         Quorv_Damage damage = drive.Car.Damage!;
-        MeshView bumper = drive.Car.VisibleRoot.FindBelow("bumper front")!.GetInTree<MeshView>()!;
-        Mesh whole = bumper.Mesh!;
+        MeshView hood = drive.Car.VisibleRoot.FindBelow("hood")!.GetInTree<MeshView>()!;
+        Mesh whole = hood.Mesh!;
         Vector3 corner = whole.Vertices.ToArray().MaxBy(vertex => vertex.Position.Z).Position;
-        Vector3 point = drive.Car.VisibleRoot.Transform.PointToLocal(bumper.Transform.PointToWorld(corner));
+        Vector3 point = drive.Car.VisibleRoot.Transform.PointToLocal(hood.Transform.PointToWorld(corner));
         damage.Hit(new Bounds(point, point), impulse / 7500);
         for (int i = 0; i < 2000 && damage.deformingNow; i++)
         {
@@ -63,11 +63,30 @@ public class DamageTests
             drive.Run(0.02f);
         }
         int index = Array.FindIndex(whole.Vertices.ToArray(), vertex => vertex.Position == corner);
-        Assert.Equal(depth, Vector3.Distance(bumper.Mesh!.Vertices[index].Position, corner), 0.015f);
+        Assert.Equal(depth, Vector3.Distance(hood.Mesh!.Vertices[index].Position, corner), 0.015f);
 
         damage.repairNow = true;
         drive.Run(0.02f);
-        Assert.Same(whole, bumper.Mesh);
+        Assert.Same(whole, hood.Mesh);
+    }
+
+    [Fact]
+    public void ABentBumperKeepsItsSection()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Clerk);
+        Quorv_Damage damage = drive.Car.Damage!;
+        damage.partDamage = false;
+        MeshView bumper = drive.Car.VisibleRoot.FindBelow("bumper front")!.GetInTree<MeshView>()!;
+        Mesh whole = bumper.Mesh!;
+        damage.Hit(new Bounds(new Vector3(0.4f, 0.3f, 2), new Vector3(0.85f, 0.8f, 2.1f)), 3);
+        for (int i = 0; i < 2000 && bumper.Mesh == whole; i++)
+        {
+            Thread.Sleep(5); // sheet metal is bent beside the game
+            drive.Run(0.02f);
+        }
+        (float Across, Vector3 Way)[] moved = [.. bumper.Mesh!.Vertices.ToArray().Zip(whole.Vertices.ToArray(), static (now, before) => (before.Position.X, now.Position - before.Position)).OrderBy(static one => one.X)];
+        Assert.True(moved.Max(static one => one.Way.Length()) > 0.15f);
+        Assert.All(moved.Zip(moved.Skip(1)), static pair => Assert.InRange(Vector3.Distance(pair.First.Way, pair.Second.Way), 0, 0.01f + (pair.Second.Across - pair.First.Across)));
     }
 
     [Theory]

@@ -8,8 +8,9 @@ namespace Kestrum;
 /// </summary>
 readonly struct Dent(Bounds touched, Vector3 push, float radius) : IBend
 {
-    const float Folded = 0.45f, Creased = 0.35f; // as a share of the push
-    const float FoldLength = 0.34f;
+    const float Folded = 0.45f, Creased = 0.2f, BarGives = 0.82f, BarKinks = 0.12f; // as a share of the push
+    const float FoldLength = 0.42f;
+    const float FoldedDown = 0.15f; // of what it does upwards: below a bumper it would hang in rags
     const float CreasesFrom = 0.2f; // metres from the middle, which is as deep as the push
     static readonly Vector3 backbone = new(0, 0.5f, 0), halfCar = new(0.8f, 0.35f, 2); // it folds away from there
 
@@ -30,6 +31,7 @@ readonly struct Dent(Bounds touched, Vector3 push, float radius) : IBend
         // The same for all that lies one behind the other, or inner sheets would come out through outer ones.
         float along = Vector3.Dot(corner, way);
         Vector3 across = corner - way * along, outwards = (corner - backbone) / halfCar;
+        outwards.Y = MathF.Max(outwards.Y, outwards.Y * FoldedDown);
         outwards -= way * Vector3.Dot(outwards, way);
         if (outwards.LengthSquared() > 1) outwards = Vector3.Normalize(outwards);
 
@@ -52,6 +54,9 @@ readonly struct Dent(Bounds touched, Vector3 push, float radius) : IBend
         return corner + push * (share * share * (3 - 2 * share));
     }
 
+    /// <summary>How far a stiff bar across the car gives way there: it keeps its section, and is straight between its kinks.</summary>
+    public Vector3 Kink(Vector3 place) => push with { Y = 0 } * (ShareAt(place) * (BarGives + BarKinks * Fold(place.X * 0.8f + 0.3f)));
+
     /// <summary>Up and down between -1 and 1 in straight lines.</summary>
     static float Fold(float along) => 4 * MathF.Abs(along - MathF.Round(along)) - 1;
 }
@@ -71,6 +76,9 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
 
     /// <summary>For a thing that is straight again on a bent car: how far its two ends are pushed, and where they are across the car.</summary>
     (Vector3 Left, Vector3 Right, float From, float Width)? Ends { get; init; }
+
+    /// <summary>For a bumper and what is screwed on it: its middle, as the car sees it.</summary>
+    public Vector3? Bar { get; init; }
 
     public bool Leans => Ends != null;
     public bool Scratches => !IsPadded && Ends == null;
@@ -108,6 +116,7 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
     Vector3 PushAt(Vector3 corner)
     {
         Vector3 place = Vector3.Transform(corner, toCar);
+        if (Bar is { } bar) return Vector3.TransformNormal(dent.Kink(bar with { X = place.X }), fromCar);
         return Vector3.TransformNormal((IsPadded ? dent.Press(place) : dent.Move(place)) - place, fromCar);
     }
 }

@@ -371,7 +371,7 @@ public sealed class Quorv_Damage : Component
             if (IsWheel(view)) continue;
             if (!dented.TryGetValue(view, out DentedPanel? panel)) dented[view] = panel = new DentedPanel(view);
             if (!panel.Takes(number) || !Matrix4x4.Invert(toCar, out Matrix4x4 fromCar)) continue;
-            var here = new DentInPart(dent, toCar, fromCar);
+            var here = new DentInPart(dent, toCar, fromCar) { Bar = MiddleOfBumper(view, toLocal) };
             reached.Add((panel, leans is { } shape ? here.Leaning(shape) : here));
         }
         views.Clear();
@@ -385,6 +385,14 @@ public sealed class Quorv_Damage : Component
             if (part.IsAjar && view.Object.IsWithin(part.Thing))
                 return view.Transform.ToWorld * part.Thing.Transform.ToLocal * part.ToWorldWhenShut;
         return view.Transform.ToWorld;
+    }
+
+    Vector3? MiddleOfBumper(MeshView view, in Matrix4x4 toCar)
+    {
+        foreach (Quorv_DetachablePart part in parts)
+            if (part.partType is DetachablePartType.Bumper_F or DetachablePartType.Bumper_R && view.Object.IsWithin(part.Thing))
+                return part.Thing.GetInTree<MeshView>() is { Mesh: { } mesh } all ? mesh.Whole.Bounds.Placed(ToWorldWhenShut(all) * toCar).Center : null;
+        return null;
     }
 
     static SceneObject? FindOn(SceneObject thing, string[] names)
