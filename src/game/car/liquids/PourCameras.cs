@@ -11,8 +11,8 @@ public sealed class PourCameras
     /// <summary>The canister stands outward of the opening; this is about the middle of both.</summary>
     static readonly Vector3 betweenBoth = new(0.14f, 0.12f, 0);
 
-    /// <summary>Below on the left, for what waits in his hand meanwhile.</summary>
-    static readonly Vector3 inLeftHand = new(-0.2f, -0.13f, 0.38f);
+    /// <summary>Beside the picture, for what waits in his left hand meanwhile: over the fender it would stick in that.</summary>
+    static readonly Vector3 inLeftHand = new(-0.5f, -0.4f, 0.3f);
 
     readonly Transform car;
     readonly Vector3 sides;
