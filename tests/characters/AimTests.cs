@@ -160,15 +160,16 @@ public sealed class AimTests : IDisposable
 
     /// <summary>Luggage that only has to be carried a few steps further, or round the car, is loaded by the key that asks for it.</summary>
     [Theory]
-    [InlineData(0, -7)]
-    [InlineData(1.6f, 1)]
-    [InlineData(0.5f, 4)]
-    public void WhoeverAsksForItFromAFewStepsAwayCarriesHisLuggageToTheTrunk(float aside, float ahead)
+    [InlineData(0, -7, true)]
+    [InlineData(1.6f, 1, true)]
+    [InlineData(1.6f, 1, false)]
+    [InlineData(0.5f, 4, true)]
+    public void WhoeverAsksForItFromAFewStepsAwayCarriesHisLuggageToTheTrunk(float aside, float ahead, bool isOpen)
     {
         using PlayedGame game = BesideFinishedCar();
         (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
         car.WarpNow(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
-        car.Doors.TrunkDoor!.SetOpenAngle(open: true);
+        car.Doors.TrunkDoor!.SetOpenAngle(isOpen);
         game.Do("wait 0.5");
         GenericHeldProp umbrella = Stage.Current.Content.Template("world/things/umbrella_1").Spawn<GenericHeldProp>()!;
         player.Hands.PutIntoHand(umbrella);

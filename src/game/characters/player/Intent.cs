@@ -24,6 +24,9 @@ sealed partial class Intent(PlayerController player)
     const float NearerFirst = 0.001f, Straight = 0.002f;
     const float AStep = 1;
 
+    /// <summary>The cosine of 25 degrees.</summary>
+    const float NearlyAhead = 0.9f;
+
     // In meters, from the middle of somebody's chest.
     const float Shoulder = 0.25f, Arm = 0.5f, Chest = 1.3f, FaceAboveChest = 0.3f, BesidePost = 0.15f;
 
@@ -165,6 +168,11 @@ sealed partial class Intent(PlayerController player)
         goal.Object.GetInTree(colliders);
         // The shell of a running car lies before both.
         foreach (Collider place in colliders) Add(goal, place, from, way, AsWideAsAHand, -2 * Unasked, isSure: player.car.State.engineRunning);
+        // It sits below his eyes: he comes along that side of his car and looks over it.
+        if (colliders is not [var opening, ..] || player.car.Transform is var car && car.PointToLocal(from).X / car.PointToLocal(opening.Bounds.Center).X < 1) return;
+        Vector3 to = (opening.Bounds.Center - from).XZPlane();
+        if (to.Length() < Reach && Vector3.Dot(to, way.XZPlane()) > NearlyAhead * to.Length() * way.XZPlane().Length())
+            candidates.Add(new Candidate(goal, new Hit(opening, opening.Bounds.Center, -way, to.Length()), -Unasked, IsSure: true));
     }
 
     /// <summary>The roof hides the dashboard from whoever stands at an open door: there it is enough to face it. At a shut one he means that.</summary>

@@ -2,8 +2,8 @@ namespace Kestrum;
 
 public sealed partial class PlayerController
 {
-    /// <summary>Seconds, until nothing goes through it any more, and until he has forgotten what he opened it for.</summary>
-    const float LidOpens = 0.4f, ForgetsLoad = 1.6f;
+    /// <summary>Seconds, until nothing goes through it any more.</summary>
+    const float LidOpens = 0.4f;
 
     public void SetAssemblerAndCar(CarAssembler newAssembler)
     {
@@ -43,19 +43,13 @@ public sealed partial class PlayerController
         if (door is { doorType: EDoorType.Trunk, Flags.isOpen: true } && Hands.HoldsLuggage) StartRoutine(LoadOnceOpen());
     }
 
-    /// <summary>Whoever opens it with his arms full need not ask again. He may have turned away meanwhile.</summary>
+    /// <summary>Whoever opens it with his arms full need not ask again, also if he has reached the lid from beside his car.</summary>
     IEnumerator<Wait> LoadOnceOpen()
     {
         yield return Wait.Seconds(LidOpens);
-        for (double latest = Stage.Clock.Seconds + ForgetsLoad; Hands.HoldsLuggage && Stage.Clock.Seconds < latest;)
-        {
-            if (state is { mainCommand: ECommand.PutIntoTrunk, entLookAt: CarTrunk })
-            {
-                QueueCommand(ECommand.PutIntoTrunk);
-                yield break;
-            }
-            yield return Wait.Frame;
-        }
+        if (!Hands.HoldsLuggage || car?.trunk is not { } trunk) yield break;
+        Steps.Begin(trunk, trunk.NearestOpening(Transform.Position), ECommand.PutIntoTrunk);
+        state.forceDefineCommands = true;
     }
 
     /// <summary>With his whole weight, so that the car nods and what is loose rattles.</summary>

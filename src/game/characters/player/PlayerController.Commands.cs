@@ -29,8 +29,8 @@ public sealed partial class PlayerController
     /// <summary>Seconds in which his eyes get to what a press has turned them to.</summary>
     const float TurnsWithin = 1.2f;
 
-    /// <summary>In meters: to what is farther off he finds the way himself.</summary>
-    const float AcrossYard = 25;
+    /// <summary>In meters: to what is farther off he finds the way himself, and with his arms full to a trunk that is farther than the other end of his car.</summary>
+    const float AcrossYard = 25, AlongCar = 7;
 
     double turnsUntil;
     (Entity? Thing, double At)? pressedOnWay;
@@ -217,8 +217,8 @@ public sealed partial class PlayerController
     ECommand CommandThere(bool isToolTooFar, out Offer? offer)
     {
         offer = null;
-        if (state.wayThere is not { } way || isToolTooFar || GoalOfSteps is not var (thing, _) || !Steps.IsFree(thing)) return ECommand.None;
-        if (IsForLuggage(way)) return ECommand.PutIntoTrunk;
+        if (state.wayThere is not { } way || isToolTooFar || GoalOfSteps is not var (thing, spot) || !Steps.IsFree(thing)) return ECommand.None;
+        if (IsForLuggage(way)) return (spot - Transform.Position).XZDistance2() < AlongCar * AlongCar && !Eyes.IsBehindWall(spot) ? ECommand.PutIntoTrunk : ECommand.None;
         if (way == HiddenPlace.roundPost) return ECommand.None;
         ECommand command = FirstCommandAt(thing, out offer);
         return NeededFor(command) != null || TapsOn && command == ECommand.OpenClose || command == ECommand.Grab && IsStillAtBolts ? ECommand.None : command;

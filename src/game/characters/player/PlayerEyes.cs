@@ -135,6 +135,9 @@ public sealed class PlayerEyes(PlayerController player)
         return true;
     }
 
+    /// <summary>Of a house, or below the ground.</summary>
+    internal bool IsBehindWall(Vector3 place) => intent.sight.IsWallBefore(GetRay().From, place);
+
     public bool IsInPicture(Vector3 place)
     {
         (Vector3 from, Vector3 way) = GetRay();
