@@ -91,13 +91,10 @@ public sealed class GarageCarsMenu : Component, IEveryFrame
         ShowCost();
     }
 
-    /// <summary>By the key that is down already.</summary>
+    /// <summary>By the key that is down already, and the car stays chosen: whoever only taps it can look at the next one.</summary>
     public void HoldPurchase()
     {
-        if (!purchaseBtn.Object.Active) return;
-        HoldButton button = purchaseBtn.Object.Get<HoldButton>()!;
-        Stage.Interface.Focus.Take(button);
-        button.PressByKey();
+        if (purchaseBtn.Object.Active) purchaseBtn.Object.Get<HoldButton>()!.PressByKey();
     }
 
     void IEveryFrame.EveryFrame(float seconds) => arriving.Active = !onShow.Changing.IsCompleted;

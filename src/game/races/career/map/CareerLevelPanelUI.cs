@@ -30,8 +30,9 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     LevelData data = null!;
     int shownEnergy;
 
-    /// <summary>Whoever has pressed his way through a talk may press once too often: that only shows him the button.</summary>
-    bool asksFirst;
+    /// <summary>Whoever has pressed his way through a talk may press once too often: so many seconds long that only shows him the button.</summary>
+    const double PressesOn = 2.5;
+    double asksUntil;
 
     /// <summary>A race that was chosen already is pressed once more.</summary>
     public event Action? OnPlayCalled;
@@ -61,7 +62,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
 
     public void SetSelected(int race)
     {
-        (CurrentRaceInd, asksFirst) = (race, false);
+        (CurrentRaceInd, asksUntil) = (race, 0);
         foreach (CareerRaceCell cell in buttons) cell.btn.SetChosen(cell.raceInd == race);
         preview.Show(CurrentRace, data.races[race], looks);
         ShowWayIn();
@@ -103,7 +104,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
 
     public void FocusRace(bool asksFirst = false)
     {
-        this.asksFirst = asksFirst;
+        asksUntil = asksFirst ? Stage.Clock.RealSeconds + PressesOn : 0;
         Stage.Interface.Focus.Take(buttons[CurrentRaceInd].Object.Get<Button>());
     }
 
@@ -128,9 +129,9 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     void RacePicked(CareerRaceCell cell)
     {
         if (cell.raceInd != CurrentRaceInd || !Stage.Interface.Focus.IsVisible) SetSelected(cell.raceInd);
-        else if (asksFirst)
+        else if (Stage.Clock.RealSeconds < asksUntil)
         {
-            asksFirst = false;
+            asksUntil = 0;
             Stage.Interface.Focus.PointAt(playBtn.Object.Get<Button>());
         }
         else if (IsOpen || !IsCarReady) OnPlayCalled?.Invoke();
