@@ -25,6 +25,9 @@ public sealed partial class Quorv_Camera
     /// <summary>Told with how far away the player wants it, for the next time.</summary>
     public event Action<float>? OnZoomed;
 
+    /// <summary>1 is as far as the car is large.</summary>
+    public float ChosenZoom => zoom;
+
     /// <summary>Above 0 comes closer.</summary>
     public void Zoom(float delta)
     {

@@ -16,7 +16,10 @@ public sealed class CabinKeys : Component, IEveryFrame
         if (Driven is { } car) car.SetDriftMode(!car.State.driftMode);
     }
 
-    public static void Zoom() => Quorv_SceneManager.Instance.activePlayerCamera?.ZoomOn();
+    /// <summary>From his seat he sees his car as near as he sits; null there.</summary>
+    public static Quorv_Camera? Outside => Quorv_SceneManager.Instance.activePlayerCamera is { IsDestroyed: false, isRendering: true, Object.ActiveInTree: true } camera ? camera : null;
+
+    public static void Zoom() => Outside?.ZoomOn();
 
     public void EveryFrame(float seconds)
     {

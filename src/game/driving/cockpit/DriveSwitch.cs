@@ -40,6 +40,7 @@ public sealed class DriveSwitch : Component
     InputDevice device;
     int layout;
     Quorv_Camera.CameraMode? view;
+    float? zoom;
     string usualWord = "";
 
     static CarView? Driven => CabinKeys.Driven;
@@ -73,6 +74,7 @@ public sealed class DriveSwitch : Component
             icon.Object.Active = key.Text.Length < Long; // the word below says it too
         }
         if (what == Switch.Camera) NameView();
+        if (what == Switch.Zoom) NoticeZoom();
         if (what == Switch.Trunk) Name(Driven?.trunk is { isOpenBed: true } ? "section_tailgate" : usualWord);
         bool now = IsOn(car);
         if (now == isOn) return;
@@ -88,10 +90,18 @@ public sealed class DriveSwitch : Component
     /// <summary>For a moment it says what he looks through now.</summary>
     void NameView()
     {
-        Quorv_Camera.CameraMode now = Quorv_SceneManager.Instance.activePlayerCamera is { IsDestroyed: false, isRendering: true, Object.ActiveInTree: true } camera ? camera.cameraMode : Quorv_Camera.CameraMode.FPS;
+        Quorv_Camera.CameraMode now = CabinKeys.Outside?.cameraMode ?? Quorv_Camera.CameraMode.FPS;
         if (view != null && view != now) usedAt = Stage.Clock.RealSeconds;
         view = now;
         Name(IsInUse ? views[(int)now] : usualWord);
+    }
+
+    /// <summary>Whoever has touched its key by chance reads what that was, and how he gets back.</summary>
+    void NoticeZoom()
+    {
+        float? now = CabinKeys.Outside?.ChosenZoom;
+        if (zoom != null && now != null && zoom != now) usedAt = Stage.Clock.RealSeconds;
+        zoom = now;
     }
 
     void Name(string wanted)
@@ -104,6 +114,7 @@ public sealed class DriveSwitch : Component
     {
         Switch.Strobes => Driven?.Accessories.strobeLight.HasStrobes() == true,
         Switch.Roof => Driven?.roof != null,
+        Switch.Zoom => CabinKeys.Outside != null,
         Switch.OtherSeat => Driven is { Seats.seats.Count: > 1 } car && MathF.Abs(car.Quorv.speed) < Stands && world.player is { state.flags.IsInCar: true },
         _ => true,
     };
