@@ -34,7 +34,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool IsCovered { get; set; }
 
     /// <summary>The driver has had enough.</summary>
-    public bool WantsOut => !IsHeld(keys.more) && Wants(keys.leave) && !LetsNitroOut;
+    public bool WantsOut => !IsMore && Wants(keys.leave) && !LetsNitroOut;
 
     /// <summary>On a pad the same button.</summary>
     bool LetsNitroOut => IsHeld(keys.nitro)
@@ -45,15 +45,16 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool WantsDrift => Wants(keys.drift);
     public bool WantsOtherSeat => Wants(keys.seat);
     public bool WantsAllSwitches => Wants(keys.allSwitches);
-    public bool WantsDoors => Wants(keys.doors) || IsHeld(keys.more) && Wants(keys.moreDoors);
-    public bool WantsTrunk => Wants(keys.trunk) || IsHeld(keys.more) && Wants(keys.moreTrunk);
-    public bool WantsRoof => Wants(keys.roof) || IsHeld(keys.more) && Wants(keys.moreRoof);
-    public bool WantsGate => Wants(keys.gate) || IsHeld(keys.more) && Wants(keys.moreGate);
-    public bool WantsZoom => Wants(keys.zoom) || IsHeld(keys.more) && Wants(keys.moreZoom);
+    public bool WantsDoors => Wants(keys.doors) || IsMore && Wants(keys.moreDoors);
+    public bool WantsTrunk => Wants(keys.trunk) || IsMore && Wants(keys.moreTrunk);
+    public bool WantsRoof => Wants(keys.roof) || IsMore && Wants(keys.moreRoof);
+    public bool WantsGate => Wants(keys.gate) || IsMore && Wants(keys.moreGate);
+    public bool WantsZoom => Wants(keys.zoom) || IsMore && Wants(keys.moreZoom);
 
     /// <summary>He wants to drive, ahead or back.</summary>
     public bool IsOnPedals => GetInputs() is { throttleInput: > Pressed } or { brakeInput: > Pressed };
 
+    bool IsMore => IsHeld(keys.more) || Stage.Input.MeansMore;
     bool HearsDriver => !IsCovered && Stage.Clock.TimeScale > 0;
 
     public void GearShiftUp() => Hands?.ShiftUp();
@@ -101,7 +102,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     {
         IsHonking = IsHeld(keys.horn) || HornIsPressed;
         if (looksBack != (HearsDriver && IsHeld(keys.lookBack))) LookBackCamera(looksBack = !looksBack);
-        if (!HearsDriver || IsHeld(keys.more)) return;
+        if (!HearsDriver || IsMore) return;
 
         if (WasPressed(keys.gearUp)) GearShiftUp();
         if (WasPressed(keys.gearDown)) GearShiftDown();

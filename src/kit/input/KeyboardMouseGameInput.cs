@@ -47,7 +47,7 @@ public sealed class KeyboardMouseGameInput : Component, IPlayerInput, IEveryFram
         hasJustWoken = false;
         if (!isForHim) return;
         if (Pressed(main) || Clicked(Key.LeftButton)) InteractInputReceived?.Invoke();
-        if (Pressed(other) || Clicked(Key.RightButton)) AltInteractInputReceived?.Invoke();
+        if (Pressed(other) && !input.MeansMore || Clicked(Key.RightButton)) AltInteractInputReceived?.Invoke();
         if (Pressed(crouch)) CrouchInputReceived?.Invoke();
 
         float Axis(Key back, Key ahead) => (input.IsHeld(ahead) ? 1 : 0) - (input.IsHeld(back) ? 1 : 0);

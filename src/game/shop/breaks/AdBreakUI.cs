@@ -51,7 +51,7 @@ public sealed class AdBreakUI : Component
     {
         if (note.Active != isFree) note.Active = isFree;
         if (!isFree || silence.IsDown) return;
-        if (Stage.Input.WasPressed(key) || Stage.Input.IsHeld(Key.RightStick) && Stage.Input.WasPressed(padKey)) Accept();
+        if (Stage.Input.WasPressed(key) || Stage.Input.MeansMore && Stage.Input.WasPressed(padKey)) Accept();
         else if ((left -= seconds) <= 0) Leave("ad_break_inter_ad");
     }
 

@@ -109,7 +109,7 @@ public sealed class VinylHandles : CanvasComponent, IPointerDown, IPointerDrag, 
         Vector2 way = default;
         bool isPressed = false;
         float turn = Held(Key.LeftBumper) - Held(Key.RightBumper), grow = Held(Key.North) - Held(Key.West);
-        bool isWidth = input.IsHeld(Key.RightStick);
+        bool isWidth = input.MeansMore;
         if (Stage.Interface.Focus.Control is not InputField)
         {
             way = new Vector2(Held(Key.D) - Held(Key.A), Held(Key.W) - Held(Key.S));
