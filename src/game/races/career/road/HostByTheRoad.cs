@@ -30,6 +30,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
     float stoodFor, hereFor;
     MetByTheRoad? comesBack;
     HostInPerson? host;
+    DesertWarpController? helper;
 
     public bool IsWaiting => next != null;
 
@@ -38,6 +39,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
         CareerData career = world.ds.GetOrLoad<CareerData>();
         CareerDataService.AddSavesIfMissing(career, world.careerDb);
         next = career.FindNext();
+        helper = Stage.Scenes.FindFirst<DesertWarpController>();
         (comesBack, world.metByTheRoad) = (world.metByTheRoad, null);
         isAsked = isAskedNear = isTold = comesBack != null; // he has just come back from it
         ring.Object.Active = IsWaiting;
@@ -55,6 +57,11 @@ public sealed class HostByTheRoad : Component, IEveryFrame
         if (away > DrivesOff) isAskedNear = false;
         Quorv_CarController? car = visitor.Object.Get<Quorv_CarController>();
         stoodFor = car != null && MathF.Abs(car.speed) < Stands ? stoodFor + seconds : 0;
+        if (car != null && helper?.WasPutDownAt(visitor.Position) == true)
+        {
+            isAsked = isAskedNear = true; // help with a car is no wish to race
+            return;
+        }
         if (car != null && !isTold && away < Near) TellWhereToStop();
         if (isAsked || away > ring.radius && (isAskedNear || away > Near || stoodFor < UntilAsked)) return;
         if (car != null && away <= ring.radius && MathF.Abs(car.speed) > Stops) return;
