@@ -95,7 +95,14 @@ public sealed class CarControlsUI : Component, IEveryFrame
 
     public void ShiftUp()
     {
-        if (target is null or { Car.shiftingNow: true }) return;
+        if (target == null || target.GetGearIndex() >= target.GetGearsCount() - 1) return;
+        if (target.Car.shiftingNow)
+        {
+            // He is heard, and what he reads of the last gear stays.
+            SoundManager.Inst?.Play(shiftSounds[0], loop: false);
+            gearText.Transform.PunchScale(new Vector3(0.1f), 0.3f, 10);
+            return;
+        }
         float progress = 0;
         int state = 0;
         target.GetNextGearProgress(ref progress, ref state);
