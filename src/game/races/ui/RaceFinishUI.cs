@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>The end of a race: place and time, who else came when, what it paid, and how far it is to the next level.</summary>
 public sealed class RaceFinishUI : RaceFinishPage
 {
-    const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f, UntilPrize = 0.5f, UntilKeys = 0.4f, BetweenWishes = 0.75f, Remembered = 2.6f; // seconds
+    const float UntilFilled = 1.4f, BetweenLooks = 0.25f, Jumps = 0.8f, UntilPrize = 0.5f, UntilKeys = 0.4f, BetweenWishes = 0.75f; // seconds
     const string Placement = "double_reward_race";
 
     [Handed] readonly GameWorld world = null!;
@@ -247,7 +247,7 @@ public sealed class RaceFinishUI : RaceFinishPage
         yield return Wait.For(Fill(result.LevelBefore, before, after));
         if (result.LevelAfter == result.LevelBefore) yield break;
         SoundManager.Inst?.Play(world.audioClipsDb.mini_win_2, loop: false);
-        moment.Show(RLM.TranslateInsert("player_level", $"{result.LevelAfter + 1}"), LevelNews.Tell(world), Remembered);
+        moment.Show(RLM.TranslateInsert("player_level", $"{result.LevelAfter + 1}"), LevelNews.Tell(world), float.PositiveInfinity);
         levelText.Color = gained.Color;
         foreach (Label text in (Label[])[levelText, nextLevelText]) text.Transform.PunchScale(new Vector3(0.25f), Jumps);
         yield return Wait.For(Fill(result.LevelAfter, before, after));
