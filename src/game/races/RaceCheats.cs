@@ -28,6 +28,28 @@ sealed class RaceCheats(GameWorld world)
         player.WarpTo(point.position + Vector3.UnitY * 0.4f, point.forward.LookRotation());
     }
 
+    /// <summary>Everybody drives towards the line for the last time, one behind the other, the player in this place.</summary>
+    public void ComeHome(int place = 1)
+    {
+        const float Before = 150, Apart = 14, Aside = 1.3f, Speed = 30; // metres, m/s
+        RaceDataContainer race = Race;
+        RaceSplineData line = race.tracker.Spline;
+        int last = line.points.Length - 1;
+        List<IRaceCar> order = [.. race.participants.Where(racer => racer != race.playerRaceCar)];
+        order.Insert(Math.Clamp(place - 1, 0, order.Count), race.playerRaceCar);
+        foreach ((int behind, IRaceCar racer) in order.Index())
+        {
+            int index = last - (int)((Before + Apart * behind) / line.totalLength * last);
+            RaceSplineData.Point point = line.points[index];
+            racer.RaceData.ignoreFirstLap = false;
+            racer.RaceData.Lap = race.tracker.TotalLapsCount - 1;
+            racer.RaceData.highestWaypointIndex = racer.RaceData.Lap * last + index + 1;
+            racer.WarpTo(point.position + Vector3.UnitY * 0.4f + (behind % 2 == 0 ? Aside : -Aside) * point.right, point.forward.LookRotation());
+            racer.quorv.RB.Velocity = Speed * point.forward;
+            foreach (Quorv_WheelCollider wheel in racer.quorv.AllWheelColliders) wheel.WheelCollider.SetRpm(Speed / wheel.WheelCollider.Radius * 60 / MathF.Tau);
+        }
+    }
+
     /// <summary>All levels up to this one can be raced in.</summary>
     [Owned]
     public string OpenLevel(int level = 8)

@@ -6,7 +6,10 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     const string Start = "Start", Finish = "Finish";
     const float FromWalls = 0.3f, Low = 0.25f; // metres; a wall as high as a bonnet hides the car, too
     const float Worth = 0.02f; // of what is seen, to leave the usual way for
+    const float FromKerb = 0.4f; // metres
+    const float Neighbor = 0.5f; // of what is seen, too: somebody would fill the picture with his own car
     static readonly Vector3 middle = new(0, 0.7f, 0); // of a car, in metres
+    static readonly Vector3 nextLane = new(2.7f, 0.9f, -2), ofNextLane = new(1.6f, 0.6f, 18); // metres: its middle, and as much of it as is in the picture
     static readonly string[] known = ["Event_Prepare_1", "Event_Host_Speaks", "Event_End", "Event_Finish_1", "Event_Finish_2", "Event_Finish_End", "Event_Num3", "Event_Num2", "Event_Num1"];
 
     public VirtualCamera camera = null!;
@@ -20,8 +23,11 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     /// <summary>By name: Start or Finish.</summary>
     public Dictionary<string, CameraFlight> flights = [];
 
-    /// <summary>Whom it flies round, always on the side where there is more room, and closer between walls; else on the driver's, where no mirror hangs before his face.</summary>
+    /// <summary>Whom it flies round wherever he drives, on the side where the sun shines or else where there is more room, and closer between walls; without one on the driver's, where no mirror hangs before his face.</summary>
     [NotAuthored] public SceneObject? Around { get; set; }
+
+    /// <summary>He still drives fast: beside it stand lamps and people.</summary>
+    [NotAuthored] public DrivingLine? Road { get; set; }
 
     /// <summary>His place on the grid, which is another one in each race.</summary>
     [NotAuthored] public Transform? Host { get; set; }
@@ -31,7 +37,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     CameraFlight? flight;
     readonly List<(float Seconds, string Name)> toTell = [];
     Action<string>? tell;
-    float time, side;
+    float time, side, along;
     int leg;
 
     // After the cars that it looks at.
@@ -44,7 +50,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     public void Hide() => Object.Active = false;
 
     /// <summary>Upright, wherever the place leans.</summary>
-    public void SyncPoint(Transform point) => Transform.SetPose(point.Position, Angles.ToRotation(new Vector3(0, Angles.Of(point.Rotation).Y, 0)));
+    void SyncPoint(Transform point) => Transform.SetPose(point.Position, Angles.ToRotation(new Vector3(0, Angles.Of(point.Rotation).Y, 0)));
 
     /// <summary>Any key leads to the moment at which this is told; null while there is nothing to skip.</summary>
     [NotAuthored] public string? SkipsTo { get; set; }
@@ -78,6 +84,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     void Play(string name, Action<string> tell)
     {
         (this.tell, time, flight, leg) = (tell, 0, flights[name], -1);
+        if (Road != null && Around != null) along = Road.Find(Around.Transform.Position);
         if (Host != null) cabinLight?.SetPose(Host.PointToWorld(cabinLight.LocalPosition), Host.Rotation);
         toTell.Clear();
         toTell.AddRange(flight.events.Select(static told => (told.Value, told.Key)).Order());
@@ -96,6 +103,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
 
     void Show(CameraFlight flown, float now)
     {
+        if (Around != null) SyncPoint(Around.Transform);
         List<CameraKey> keys = flown.keys;
         int next = 0;
         while (next < keys.Count && keys[next].seconds <= now) next++;
@@ -108,7 +116,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
             (leg, side) = (begins, Around != null ? FreeSide(keys, begins) : 1);
             cabinLight?.Object.Active = IsDark && from.byHost;
         }
-        Vector3 place = Aside(Vector3.Lerp(Here(from, from.position), Here(to, to.position), share), side), goal = Aside(Vector3.Lerp(Here(from, from.lookAt), Here(to, to.lookAt), share), MathF.Sign(side));
+        Vector3 place = KeepToRoad(Aside(Vector3.Lerp(Here(from, from.position), Here(to, to.position), share), side)), goal = Aside(Vector3.Lerp(Here(from, from.lookAt), Here(to, to.lookAt), share), MathF.Sign(side));
         camera.Transform.SetLocalPose(place, Angles.LookAlong(goal - place));
         camera.FieldOfView = float.Lerp(from.fieldOfView, to.fieldOfView, share);
         if (Around != null) Stage.Drawing.ClearWay = (camera.Transform.Position, Transform.PointToWorld(middle));
@@ -118,15 +126,28 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
 
     static Vector3 Aside(Vector3 place, float side) => place with { X = place.X * side };
 
+    Vector3 KeepToRoad(Vector3 place)
+    {
+        if (Road == null) return place;
+        Vector3 here = Transform.PointToWorld(place);
+        along = Road.Follow(here, along);
+        float aside = Road.Aside(here, along), right = MathF.Max(Road.RightRoom(along) - FromKerb, 0), left = MathF.Max(Road.LeftRoom(along) - FromKerb, 0);
+        return Transform.PointToLocal(here + Road.Right(along) * (Math.Clamp(aside, -left, right) - aside));
+    }
+
     /// <summary>Below 0 on the other one; the closer to 0, the closer to the car's middle.</summary>
     float FreeSide(List<CameraKey> keys, int from)
     {
-        float best = -1, free = 0;
-        foreach (float tried in (ReadOnlySpan<float>)[-1, 1, -0.7f, 0.7f, -0.4f, 0.4f])
-            if (Room(keys, from, tried) is var room && room > free + Worth)
+        float sunny = Stage.Scenes.FindFirst<SunLight>() is { } sun && Vector3.Dot(sun.Transform.Forward, Transform.Right) < 0 ? 1 : -1;
+        float best = sunny, free = 0;
+        foreach (float tried in (ReadOnlySpan<float>)[sunny, -sunny, 0.7f * sunny, -0.7f * sunny, 0.4f * sunny, -0.4f * sunny])
+            if (Room(keys, from, tried) * (IsDrivenOn(MathF.Sign(tried)) ? Neighbor : 1) is var room && room > free + Worth)
                 (best, free) = (tried, room);
         return best;
     }
+
+    bool IsDrivenOn(int side) =>
+        Road != null && Stage.Physics.OverlapBox(Transform.PointToWorld(Aside(nextLane, side)), ofNextLane, Transform.Rotation, new HitFilter(LayerMask.All, WithTriggers: false, Except: Around), new Collider[1]) > 0;
 
     /// <summary>The share of the car that is seen from a key to the next cut: parked cars and walls stand close to a street.</summary>
     float Room(List<CameraKey> keys, int from, float side)
@@ -135,7 +156,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
         int count = 0;
         for (int i = from; i < keys.Count && (i == from || !keys[i].cuts); i++, count++)
         {
-            Vector3 goal = Transform.PointToWorld(Aside(keys[i].lookAt, MathF.Sign(side))), way = Transform.PointToWorld(Aside(keys[i].position, side)) - goal;
+            Vector3 goal = Transform.PointToWorld(Aside(keys[i].lookAt, MathF.Sign(side))), way = Transform.PointToWorld(KeepToRoad(Aside(keys[i].position, side))) - goal;
             float far = way.Length() + FromWalls;
             room += Stage.Physics.Ray(goal - Low * Vector3.UnitY, way, far, new HitFilter(LayerMask.All, WithTriggers: false, Except: Around), out Hit hit) ? hit.Distance / far : 1;
         }

@@ -29,37 +29,17 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
             Task<Template>? town = race.result.HasWonCareer ? stage.Scenes.TemplateAsync(director.wholeTown.Path) : null;
             Task<RaceFinishPage?> coming = stage.Content.Has(UIService.GetPath(Page)) ? world.uis.Spawn<RaceFinishPage>(Page) : Task.FromResult<RaceFinishPage?>(null);
             stage.Drawing.IsFilm = true;
-            if (race.result.HasArrived) director.crowd.Film(withConfetti: race.result.IsWon);
-            else Fly();
-            for (float watched = 0; watched < Arrives && !RaceMoment.IsSkipped; watched += stage.Clock.FrameSeconds)
-            {
-                if (flight == null && director.crowd.HasPassed) Fly();
-                await Follow();
-            }
+            flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
+            (flight.Around, flight.Road) = (race.carView!.Object, race.line);
+            flight.PlayFinish(what => isSeen |= what == "Event_Finish_End");
+            if (race.result.IsWon) director.crowd.confetti.Play();
+            for (float watched = 0; watched < Arrives && !RaceMoment.IsSkipped; watched += stage.Clock.FrameSeconds) await stage.Tasks.NextFrame(token);
             page = await coming;
-            director.crowd.view.Object.Active = false;
             director.verdict.Object.Active = false;
             director.voices.BeQuiet();
             if (town != null) await Celebrate(race, (await town).Spawn<WholeTown>(race.raceView!.Object)!, token);
-            if (flight == null) Fly();
-            while (page == null && !isSeen) await Follow();
-            Task read = page?.Show(race, token) ?? Task.CompletedTask;
-            while (!read.IsCompleted) await Follow();
-            await read;
-
-            void Fly()
-            {
-                flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
-                flight.SyncPoint(race.carView!.Transform);
-                flight.Around = race.carView.Object;
-                flight.PlayFinish(what => isSeen |= what == "Event_Finish_End");
-            }
-
-            async Task Follow()
-            {
-                flight?.SyncPoint(race.carView!.Transform); // it may still roll
-                await stage.Tasks.NextFrame(token);
-            }
+            while (page == null && !isSeen) await stage.Tasks.NextFrame(token);
+            if (page != null) await page.Show(race, token);
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
