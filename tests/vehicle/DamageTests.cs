@@ -7,7 +7,7 @@ namespace Kestrum.Tests;
 public class DamageTests
 {
     [Fact]
-    public void AWallDentsBreaksLampsAndLoosensTheHoodUntilTheWindTakesIt()
+    public void AWallDentsBreaksLampsAndLoosensTheHoodWhichOnlyAnotherHitTearsOff()
     {
         using TestDrive drive = new TestDrive().As(ECarID.Magpie);
         SceneObject wall = drive.Stage.Scenes.Active.Add("wall");
@@ -31,10 +31,14 @@ public class DamageTests
         Assert.Contains(drive.Car.Lights!.Lights, light => light.IsBroken);
         Assert.InRange(hood.strength, 1, 50);
 
+        // It stays on its last bolts until something else hits it.
         wall.Active = false;
         drive.Driver.throttleInput = 1;
-        drive.RunUntil(() => hood.broken, longest: 20);
-        Assert.InRange(drive.Car.speed, 60, 140);
+        drive.Run(15);
+        Assert.True(!hood.broken && drive.Car.speed > 80);
+        var nose = new Vector3(0, 0.6f, 2);
+        damage.Hit(new Bounds(nose, nose), 3);
+        drive.RunUntil(() => hood.broken, longest: 5);
         Assert.False(hood.Thing.Active);
         Assert.True(damage.IsWreck);
 
@@ -158,7 +162,7 @@ public class DamageTests
         game.Run(1);
         Quorv_CarController car = game.View.Quorv;
         var nose = new Vector3(0, 0.6f, 2.08f);
-        car.Damage!.Hit(new Bounds(nose, nose), 3);
+        car.Damage!.Hit(new Bounds(nose, nose), 4.5f);
 
         MainCarPart hood = game.Part("hood");
         for (int i = 0; i < 600 && hood.Flags.IsInstalled; i++)
@@ -268,11 +272,12 @@ public class DamageTests
         game.View.EnterState(ECarViewState.FreeDrive);
         game.Run(0.5f);
         Quorv_Damage damage = game.View.Quorv.Damage!;
-        Hit(new Vector3(0, 0.6f, 2.08f), 0.6f);
+        // However often he rubs along a wall or another car.
+        for (int i = 0; i < 9; i++) Hit(new Vector3(0, 0.6f, 2.08f), 0.9f);
         Assert.Empty(game.Rules.Bolts.FindLoose());
 
-        Hit(new Vector3(0, 0.6f, 2.08f), 2);
-        Hit(new Vector3(0, 0.6f, -2.08f), 2);
+        Hit(new Vector3(0, 0.6f, 2.08f), 3);
+        Hit(new Vector3(0, 0.6f, -2.08f), 3);
         Assert.Equal(["bumper back", "bumper front"], game.Rules.Bolts.FindLoose().Order());
         Assert.True(game.Rules is { CanDrive: true, IsCarAssembled: true, Container.progress.Value: < 1 });
 

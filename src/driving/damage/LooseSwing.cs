@@ -11,6 +11,7 @@ sealed class LooseSwing
     const float LongestStep = 0.03f;
     const float Rests = 0.6f; // radians a second
     const float Wide = 0.8f; // metres; screwed on at both ends
+    const float Play = 4 * (MathF.PI / 180), Stiff = 14; // of what a bolt still holds, and how much more slowly it moves there
 
     readonly SceneObject thing;
     readonly Vector3 place, pivot, axis, arm, face;
@@ -56,8 +57,10 @@ sealed class LooseSwing
     public void Open(float radiansASecond) => speed += radiansASecond;
 
     /// <summary>Tells how hard it knocked against its end, in radians a second. Pull and wind are as the world has them, the torque as the thing has it.</summary>
-    public float Step(Vector3 pull, Vector3 wind, Vector3 torqueBySpeed, float seconds)
+    /// <param name="isHeld">By its last bolts, which leave it little room.</param>
+    public float Step(Vector3 pull, Vector3 wind, Vector3 torqueBySpeed, float seconds, bool isHeld = false)
     {
+        float most = isHeld ? MathF.Min(Play, furthest) : furthest;
         seconds = MathF.Min(seconds, LongestStep);
         Vector3 torque = Vector3.Transform(torqueBySpeed, Turn * rest) * -thing.Transform.DirectionToLocal(wind).Z;
         Transform carrier = thing.Parent!.Transform;
@@ -67,14 +70,14 @@ sealed class LooseSwing
         Vector3 force = pull + across * (against * MathF.Abs(against) * WindGrip);
         speed += Vector3.Dot(Vector3.Cross(lever, force), axis) / lever.LengthSquared() * seconds;
         speed += Vector3.Dot(torque, axis) / (ThrownPart.Mass * lever.LengthSquared()) * seconds;
-        speed -= speed * Friction * seconds;
+        speed -= speed * (isHeld ? Stiff : Friction) * seconds;
         angle += speed * seconds;
 
         float knock = 0;
-        if (angle < 0 || angle > furthest)
+        if (angle < 0 || angle > most)
         {
             knock = MathF.Abs(speed);
-            angle = Math.Clamp(angle, 0, furthest);
+            angle = Math.Clamp(angle, 0, most);
             speed *= -Bounce;
         }
         thing.Transform.SetLocalPose(pivot + Vector3.Transform(place - pivot, Turn), Turn * rest);

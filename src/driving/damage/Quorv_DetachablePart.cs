@@ -1,9 +1,14 @@
 namespace Kestrum;
 
-/// <summary>A part that first hangs loose and then falls off. One that nobody has bolted begins loose.</summary>
+/// <summary>
+/// A hard hit leaves a part on its last bolts, where it rattles but stays; only another one tears it off. One that nobody has
+/// bolted begins loose.
+/// </summary>
 public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts? owner, ICarPart? part, SceneObject thing)
 {
     const float LossByHit = 5, LossByKnock = 0.12f;
+    const float Stands = 6; // of a hit's force: kerbs, rivals that rub along, and a wall at 25 km/h
+    const float LastBolt = 20; // of its strength: from there on wind and road take it
     const float BoltsGive = 15; // before it hangs
     const float LossInWind = 0.9f, StrongWind = 60; // a second for each km/h above that
     const float LossOnRoad = 9; // a second, for what scrapes along
@@ -27,6 +32,8 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     // Without any bolt it rattles from the start; one that lies in the workshop does not.
     bool IsLoose => part == null ? strength <= config.loosePoint
         : part.IsInstalled && (strength <= config.loosePoint || owner?.IsHeld(part.PlaceID) == false);
+
+    bool HangsFree => strength <= LastBolt || part != null && owner?.IsHeld(part.PlaceID) == false;
 
     internal bool IsAjar => thing.IsAlive() && thing.Parent != null && MathF.Abs(Quaternion.Dot(thing.Transform.LocalRotation, originalLocalRotation)) < Shut;
     internal Matrix4x4 ToWorldWhenShut => Matrix4x4.CreateFromQuaternion(originalLocalRotation) * Matrix4x4.CreateTranslation(originalLocalPosition) * thing.Parent!.Transform.ToWorld;
@@ -52,8 +59,9 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     {
         if (broken || !thing.ActiveInTree || thing.GetInTree<MeshView>() is not { Mesh: { } mesh } view) return;
         float distance = Vector3.Distance(view.Transform.PointToWorld(mesh.Bounds.ClosestPoint(view.Transform.PointToLocal(point))), point);
-        if (distance >= radius) return;
-        strength = MathF.Max(0, strength - LossByHit * force * (1 - distance / radius));
+        float harm = force * (1 - distance / radius) - Stands;
+        if (distance >= radius || harm <= 0) return;
+        strength = MathF.Max(0, strength - LossByHit * harm);
         lastHit = point;
         if (part != null && strength <= config.loosePoint + BoltsGive) owner?.ShakeLoose(part.PlaceID);
     }
@@ -79,12 +87,10 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
         }
         swing ??= LooseSwing.Of(thing, config, lastHit);
         if (part != null && config.isDetachable) owner?.TellOfLoose(part.PlaceID);
-        float knock = swing.Step(pull, -car.RB.Velocity, config.addTorqueAfterLoose, seconds), speed = MathF.Abs(car.speed);
-        if (knock > HardKnock)
-        {
-            strength -= knock * knock * LossByKnock;
-            car.Audio?.Rattle(knock / 12);
-        }
+        float knock = swing.Step(pull, -car.RB.Velocity, config.addTorqueAfterLoose, seconds, isHeld: !HangsFree), speed = MathF.Abs(car.speed);
+        if (knock > HardKnock) car.Audio?.Rattle(knock / 12);
+        if (!HangsFree) return;
+        if (knock > HardKnock) strength -= knock * knock * LossByKnock;
         if (swing.IsAtEnd && partType is DetachablePartType.Bumper_F or DetachablePartType.Bumper_R)
         {
             if (speed > 15) car.Particles?.Scrape(swing.FreeEnd);
