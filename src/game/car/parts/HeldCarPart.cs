@@ -13,6 +13,7 @@ public sealed class HeldCarPart
     const float TrembleSeconds = 0.45f, TremblesASecond = 11;
 
     Action? findGrip;
+    double broughtUntil;
 
     /// <summary>Seen from the eyes of whoever carries it.</summary>
     public Vector3 heldPosition
@@ -62,6 +63,9 @@ public sealed class HeldCarPart
 
     /// <summary>How much of the last stretch is left, while it waits there for another push.</summary>
     [NotAuthored] public float WaitsAt { get; set; }
+
+    /// <summary>It is on its way from the hands to where its last stretch begins.</summary>
+    public bool IsBrought => carPart.Stage.Clock.Seconds < broughtUntil;
 
     /// <summary>What sticks out of it, and is only in the way while it is loose.</summary>
     [NotAuthored] public Collider? lyingOn;
@@ -250,6 +254,7 @@ public sealed class HeldCarPart
         float start = Part.LocalScale.X * 0.8f, end = (installedParent?.WorldScale.X ?? 1) * normalScale;
         (Vector3 place, Quaternion turn, int side) = (Part.Position, Part.Rotation, Side);
         Part.LocalScale = new Vector3(start);
+        broughtUntil = carPart.Stage.Clock.Seconds + fit.seconds * fit.brought;
         for (float spent = 0; spent < fit.seconds;)
         {
             spent += carPart.Stage.Clock.FrameSeconds;

@@ -20,7 +20,10 @@ public sealed class CarriedThings : Component, ILateFrame
         // Who works with it, holds it where it belongs: a canister pours behind the fender. Only at a bolt there is no room for an arm.
         bool isAtBolt = held is Wrench && player.animator is { IsWatchedFromNear: true };
         if (!held.IsAlive() || !isAtBolt && !held.Object.IsWithin(Object) || player.state.flags.IsInCar || player.animator is { IsReachingOut: true }) held = null;
-        Transform? hangsOn = held == null ? null : isAtBolt ? held.Transform : Transform;
+        // He finds a way round the body for it, and not straight through.
+        bool isBrought = held == null && player.Building.LastFitted is { heldPart.IsBrought: true };
+        if (isBrought) held = player.Building.LastFitted;
+        Transform? hangsOn = held == null ? null : isAtBolt || isBrought ? held.Transform : Transform;
         if (Stage.Drawing.Carried != hangsOn) Stage.Drawing.Carried = hangsOn;
         if (held == shown) return;
 
