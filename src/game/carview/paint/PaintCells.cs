@@ -8,8 +8,8 @@ static class PaintCells
 
     const float LayerDepth = 0.6f; // meters
 
-    /// <summary>Seen flatter than this, as a sine, a spot is hard to aim at.</summary>
-    const float FlattestLook = 0.2f;
+    /// <summary>Seen flatter than this, as a sine, a spot is hard to aim at; and what looks down so much is hard to find below a fender's edge.</summary>
+    const float FlattestLook = 0.3f, Underside = 0.3f;
 
     /// <summary>From fewer places it is seen through a gap, and nobody would find the right one to stand.</summary>
     const int EnoughPlaces = 6;
@@ -78,6 +78,7 @@ static class PaintCells
     /// <summary>Of the tool with the shortest arm.</summary>
     static bool IsWithinReach(PaintSurface surface, Vector3 spot, Vector3 normal, StandingPlaces places)
     {
+        if (normal.Y < -Underside) return false;
         int seen = 0;
         foreach (Vector3 eyes in places.Eyes)
         {
