@@ -263,6 +263,7 @@ static class EveningVerbs
         for (int idle = 0; idle < TriesForEach && !QuestVerbs.IsDriving;)
         {
             yield return Wait.For(DemoHome.PutAway());
+            yield return Wait.For(DemoHome.Until(static () => World.assemblingScene?.nextMarker != null, "nobody leads him through the workshop"));
             int version = World.assemblingScene!.nextMarker!.Version;
             yield return Wait.For(GuideVerbs.Follow(1));
             if (World.assemblingScene.nextMarker.Version != version) idle = 0;
