@@ -8,6 +8,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
     const float Near = 42, Stands = 3, UntilAsked = 0.5f; // metres, km/h, seconds: whoever stops anywhere round the gate means it, too, and reads there that he may
     const float DrivesOff = 55; // metres
     const float Greets = 1.2f; // seconds after the door has risen
+    const float DarkAt = 8, BrightAt = 22; // metres: over whoever stops here the light would lie on his windscreen
 
     [Handed] readonly GameWorld world = null!;
 
@@ -15,6 +16,9 @@ public sealed class HostByTheRoad : Component, IEveryFrame
 
     /// <summary>Where one stops.</summary>
     public ColoredParticles ring = null!;
+
+    /// <summary>Leads there from afar.</summary>
+    public LineView light = null!;
 
     /// <summary>He himself.</summary>
     public Passerby stand = null!;
@@ -53,6 +57,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
         if (host == null && stand.IsHere) Introduce(LevelOf(world.ds.GetOrLoad<CareerData>(), race.Level));
         if (comesBack is { HasWon: { } hasWon } && host != null && (hereFor += seconds) > Greets) Greet(race.Level, hasWon);
         float away = (visitor.Position - Transform.Position).XZDistance();
+        light.Brightness = Math.Clamp((away - DarkAt) / (BrightAt - DarkAt), 0, 1);
         if (away > Leaves) isAsked = false;
         if (away > DrivesOff) isAskedNear = false;
         Quorv_CarController? car = visitor.Object.Get<Quorv_CarController>();
