@@ -8,7 +8,7 @@ public sealed class DrivingKeys : Asset
     public Key[] lights = [], leftIndicator = [], rightIndicator = [], hazard = [], strobes = [], horn = [], leave = [], backToRoad = [], hitch = [], doors = [], trunk = [], zoom = [], roof = [], gate = [], drift = [], seat = [], allSwitches = [];
 
     /// <summary>A gamepad has too few: while this is held, those of its cross do what stands behind it here.</summary>
-    public Key[] more = [], moreDoors = [], moreTrunk = [], moreZoom = [], moreRoof = [], moreGate = [];
+    public Key[] more = [], moreDoors = [], moreTrunk = [], moreZoom = [], moreRoof = [], moreGate = [], moreHazard = [], moreDrift = [];
     public Key[] record = [], replay = [];
 
     /// <summary>How fast a key turns the steering to its end and lets it return, in shares a second: by speed in km/h.</summary>
@@ -17,6 +17,9 @@ public sealed class DrivingKeys : Asset
 
     /// <summary>How gently the stick begins to steer; at 1 half the way is half the steering.</summary>
     public float stickPower = 1.6f;
+
+    /// <summary>How early a trigger gives gas: half pulled, it has to move a car off through grass.</summary>
+    public float triggerPower = 0.55f;
 
     /// <summary>Degrees for each pixel of the mouse, and a second for the stick.</summary>
     public float mouseLook = 0.15f, stickLook = 140;

@@ -40,9 +40,9 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     bool LetsNitroOut => IsHeld(keys.nitro)
         && (GetInputs().throttleInput > Pressed || Quorv_SceneManager.Instance.activePlayerVehicle is { OtherAddonsManager.Nos.amount: > 0 } car && MathF.Abs(car.speed) > Stands);
 
-    public bool WantsBackToRoad => Wants(keys.backToRoad);
-    public bool WantsHitch => Wants(keys.hitch);
-    public bool WantsDrift => Wants(keys.drift);
+    public bool WantsBackToRoad => !IsMore && Wants(keys.backToRoad);
+    public bool WantsHitch => !IsMore && Wants(keys.hitch);
+    public bool WantsDrift => Wants(keys.drift) || IsMore && Wants(keys.moreDrift);
     public bool WantsOtherSeat => Wants(keys.seat);
     public bool WantsAllSwitches => Wants(keys.allSwitches);
     public bool WantsDoors => Wants(keys.doors) || IsMore && Wants(keys.moreDoors);
@@ -100,9 +100,14 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
     public void EveryFrame(float seconds)
     {
-        IsHonking = IsHeld(keys.horn) || HornIsPressed;
+        IsHonking = IsHeld(keys.horn) && !IsMore || HornIsPressed;
         if (looksBack != (HearsDriver && IsHeld(keys.lookBack))) LookBackCamera(looksBack = !looksBack);
-        if (!HearsDriver || IsMore) return;
+        if (!HearsDriver) return;
+        if (IsMore)
+        {
+            if (WasPressed(keys.moreHazard)) Indicatorlights();
+            return;
+        }
 
         if (WasPressed(keys.gearUp)) GearShiftUp();
         if (WasPressed(keys.gearDown)) GearShiftDown();
@@ -119,7 +124,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
     void Read(Input input, float seconds)
     {
-        inputs.throttleInput = MathF.Max(IsHeld(keys.throttle) ? 1 : 0, input.RightTrigger);
+        inputs.throttleInput = MathF.Max(IsHeld(keys.throttle) ? 1 : 0, MathF.Pow(input.RightTrigger, keys.triggerPower));
         inputs.brakeInput = MathF.Max(IsHeld(keys.brake) ? 1 : 0, input.LeftTrigger);
         inputs.handbrakeInput = IsHeld(keys.handbrake) ? 1 : 0;
         inputs.nosInput = IsHeld(keys.nitro) ? 1 : 0;

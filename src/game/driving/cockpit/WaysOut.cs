@@ -49,7 +49,7 @@ public sealed class WaysOut : Component, IEveryFrame
         if (Quorv_SceneManager.Instance.activePlayerVehicle is not { } car || !car.IsAlive()) return;
         float free = stuckFor > UntilStuck ? GotAway : GetsOn;
         if (stuckFor == 0 || (car.Transform.Position - stuckAt).XZDistance2() > free * free) (stuckAt, stuckFor) = (car.Transform.Position, 0);
-        bool isOnGas = car is { engineRunning: true, throttleInput_P: > 0.5f, brakeInput_P: < 0.9f };
+        bool isOnGas = car is { engineRunning: true, throttleInput_P: > 0.3f, brakeInput_P: < 0.9f };
         bool stands = MathF.Abs(car.speed) < Stands;
         if (isOnGas || stands && NeedsHelp(car)) stuckFor += seconds;
         wedgedFor = isOnGas && stands && (IsOnSoftGround(car) || Hangs(car)) ? wedgedFor + seconds : 0;
