@@ -38,6 +38,22 @@ public class WovenPictureTests
         }
     }
 
+    /// <summary>Each limb goes its own way, and none may leave dots behind.</summary>
+    [ScreenFact]
+    public void WhoeverWalksPastAStillEyeHasCleanEdges()
+    {
+        using var scene = new Poles(static _ => new Color(0.3f, 0.3f, 0.3f));
+        Transform[] joints = scene.AddBody(12);
+        using SKBitmap whole = Taken(false), woven = Taken(true);
+        Assert.InRange(Distance(whole, woven), 0, 0.3);
+
+        SKBitmap Taken(bool takesTurns) => scene.Taken(takesTurns, Settled, frames =>
+        {
+            for (int i = 0; i < joints.Length; i++) joints[i].LocalPosition = new Vector3(0.05f * frames, 0.03f * frames * (i % 3 - 1), 0);
+            return default;
+        });
+    }
+
     /// <summary>Play comes back to what it has left: the picture from before the film.</summary>
     [ScreenFact]
     public void AFilmShowsAllPixelsAndPlayTakesTurnsAgain()
@@ -137,6 +153,28 @@ public class WovenPictureTests
                 pole.Transform.Position = new Vector3(i * 0.4f - 4.8f, -2, i % 5);
                 pole.Transform.LocalAngles = new Vector3(0, 0, i * 7 - 80);
             }
+        }
+
+        /// <summary>Before the poles, with limbs side by side. Each follows a joint of its own.</summary>
+        public Transform[] AddBody(int limbs)
+        {
+            SceneObject body = test.Add("body");
+            Transform[] joints = [.. Enumerable.Range(0, limbs).Select(i => body.AddChild($"joint {i}").Transform)];
+            List<MeshVertex> corners = [];
+            for (int i = 0; i < limbs; i++)
+                foreach (Vector2 corner in (Vector2[])[new(0, -1), new(0.2f, -1), new(0.2f, 1), new(0, 1)])
+                    corners.Add(new MeshVertex(new Vector3(corner.X + 0.3f * (i - limbs / 2), corner.Y, -1), -Vector3.UnitZ));
+            int[] triangles = [.. Enumerable.Range(0, limbs).SelectMany(static i => (int[])[4 * i, 4 * i + 2, 4 * i + 1, 4 * i, 4 * i + 3, 4 * i + 2])];
+            Pull[] pulls = [.. corners.Select(static (_, i) => new Pull(new Vector4(i / 4, 0, 0, 0), Vector4.UnitX))];
+            body.Add(Skeleton.Of([.. joints], new Movements()));
+            body.Add(new MeshView
+            {
+                Mesh = new Mesh([.. corners], triangles, [new MeshPart(0, 0, triangles.Length)], [new MeshSlot("cloth", new Material { Glow = new Color(0.9f, 0.5f, 0.1f), IsTwoSided = true })])
+                {
+                    Skin = new MeshSkin(pulls, [.. joints.Select(static _ => Matrix4x4.Identity)], 0),
+                },
+            });
+            return joints;
         }
 
         public SceneObject Car { get; }

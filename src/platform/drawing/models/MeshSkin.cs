@@ -40,6 +40,8 @@ readonly struct Pull
 /// <summary>Which joints a mesh follows. They are those of a <see cref="Skeleton"/>, in its order.</summary>
 sealed class MeshSkin(Pull[] pulls, Matrix4x4[] toJoints, int middle)
 {
+    Limb[]? limbs;
+
     /// <summary>For each corner.</summary>
     public Pull[] Pulls => pulls;
 
@@ -48,4 +50,7 @@ sealed class MeshSkin(Pull[] pulls, Matrix4x4[] toJoints, int middle)
 
     /// <summary>The joint that stays nearest to the middle of the mesh.</summary>
     public int Middle => middle;
+
+    /// <summary>What of a body moves as one piece: fingers count to their hand, and a face to its head.</summary>
+    public Limb[] LimbsOf(Mesh mesh, IReadOnlyList<Transform> joints) => limbs ??= Limb.Find(mesh, this, joints);
 }

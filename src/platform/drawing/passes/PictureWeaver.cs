@@ -50,7 +50,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
     /// <summary>Chooses what the next picture shows.</summary>
     /// <param name="companions">As <see cref="Drawing.Companions"/>.</param>
     /// <param name="held">As <see cref="Drawing.Carried"/>.</param>
-    public void Begin(Camera camera, in ViewPoint view, Film film, List<(Transform At, Bounds Reach)> companions, Transform? held)
+    public void Begin(Camera camera, in ViewPoint view, Film film, List<(Transform At, Bounds Reach)> companions, List<MeshView> people, Transform? held)
     {
         if ((film.Whole.Width, film.Whole.Height) != (width, height)) Resize(film);
         turn = (turn + 1) % 4;
@@ -62,7 +62,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         isRushing = step > LongStep;
         // Whoever stands by the road sees others pass, and their edges would fray.
         bool rests = view == this.view;
-        isStill = rests && !HasMoved(companions, view);
+        isStill = !FindFigures(people, view) && rests && !HasMoved(companions, view);
         Matrix4x4 around = isStill ? default : FromPixel(view);
         if (!isStill)
         {
@@ -70,6 +70,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             // Against the sky its edges would stay as well, and be seen while one drives.
             steady = isRushing || rests ? 0 : Math.Min(StepsWithin(toBefore), NearestSteady);
         }
+        FollowFigures(view, around);
         Follow(companions, view, around);
         Follow(held, view, around);
         (this.camera, this.view) = (camera, view);
@@ -226,6 +227,7 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         if (!isNew && !isStill)
         {
             Follow(toBefore, depth, y, 0, columns, 0, ways, nearest);
+            FollowFigures(depth, y);
             foreach (Companion one in companions) Follow(one, depth, y);
             Follow(carried, depth, y);
             Repeat((uint*)depth);

@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Kestrum.Platform;
+
+/// <summary>
+/// Whoever walks swings his arms and legs. Taken for a part of the street, they would leave dots along their edges: so each limb is
+/// looked up by its own move.
+/// </summary>
+sealed unsafe partial class PictureWeaver
+{
+    // Of half the picture's height, and in pixels.
+    const float SmallestFigure = 0.2f, Step = 0.3f;
+
+    // An arm leaves as little behind on a leg as on the street: so many steps nearer it counts for each metre.
+    const float StepsAMetre = 30;
+
+    readonly Figure[] figures = [new(), new(), new(), new()];
+
+    /// <summary>Chooses the largest ones in this picture. True when one of them has moved.</summary>
+    bool FindFigures(List<MeshView> all, in ViewPoint now)
+    {
+        foreach (Figure one in figures) one.Look(now);
+        foreach (MeshView view in all)
+        {
+            if (view.IsOwn || view.IsBeforeAll) continue;
+            float size = SizeOf(view, now);
+            Figure? least = size < SmallestFigure ? null : figures[0];
+            foreach (Figure one in figures)
+                if (one.View == view) least = null;
+                else if (one.Size < least?.Size) least = one;
+            if (least?.Size < size) least.Take(view, size);
+        }
+        foreach (Figure one in figures)
+            if (one.HasMoved(now, now.AroundToClip * ToPixel)) return true;
+        return false;
+    }
+
+    static float SizeOf(MeshView view, in ViewPoint now) =>
+        now.ShareOf(new Bounds(view.Center - new Vector3(view.Radius), view.Center + new Vector3(view.Radius))) is var (from, to) ? to.Y - from.Y : 0;
+
+    void FollowFigures(in ViewPoint now, in Matrix4x4 around)
+    {
+        foreach (Figure figure in figures)
+        {
+            for (int i = 0; i < figure.Count; i++)
+            {
+                Companion one = figure.Limbs[i];
+                Matrix4x4 place = figure.PlaceOf(i);
+                one.Place = default;
+                if (figure.IsKnown && !isStill && !isNew) Follow(one, place, figure.ReachOf(i), now, around);
+                one.Before = place;
+                one.Apart = Apart + (int)Math.Clamp((Vector3.Distance(figure.View!.Center, now.Position) - Vector3.Distance(Vector3.Transform(figure.ReachOf(i).Center, place), now.Position)) * StepsAMetre, -Apart, 2 * Apart);
+            }
+            figure.IsKnown = true;
+        }
+    }
+
+    void FollowFigures(float* depth, int y)
+    {
+        foreach (Figure figure in figures)
+            for (int i = 0; i < figure.Count; i++)
+                Follow(figure.Limbs[i], depth, y);
+    }
+
+    sealed class Figure
+    {
+        Limb[] shape = [];
+
+        public MeshView? View { get; private set; }
+        public float Size { get; private set; }
+        public Companion[] Limbs { get; private set; } = [];
+
+        /// <summary>It was in the last picture too.</summary>
+        public bool IsKnown { get; set; }
+
+        public int Count => View == null ? 0 : shape.Length;
+
+        public Bounds ReachOf(int limb) => shape[limb].Reach;
+
+        public Matrix4x4 PlaceOf(int limb) => shape[limb].ToMesh * View!.JointsToWorld[shape[limb].Joint];
+
+        /// <summary>Lets go of whoever has left the picture.</summary>
+        public void Look(in ViewPoint now)
+        {
+            Size = View is { Place: not MeshView.Nowhere, Bends: true } ? SizeOf(View, now) : 0;
+            if (Size < SmallestFigure) (View, Size) = (null, 0);
+        }
+
+        public void Take(MeshView view, float size)
+        {
+            (View, Size, IsKnown) = (view, size, false);
+            shape = view.Mesh!.Skin!.LimbsOf(view.Mesh, view.Joints);
+            while (Limbs.Length < shape.Length) Limbs = [.. Limbs, new Companion()];
+        }
+
+        public bool HasMoved(in ViewPoint now, in Matrix4x4 toPixel)
+        {
+            for (int i = 0; i < Count; i++)
+                if (!IsKnown || Vector2.Distance(PixelOf(PlaceOf(i), i, now, toPixel), PixelOf(Limbs[i].Before, i, now, toPixel)) > Step) return true;
+            return false;
+        }
+
+        Vector2 PixelOf(in Matrix4x4 place, int limb, in ViewPoint now, in Matrix4x4 toPixel)
+        {
+            Vector4 at = Vector4.Transform(Vector3.Transform(shape[limb].Reach.Center, place) - now.Position, toPixel);
+            return new Vector2(at.X, at.Y) / at.W;
+        }
+    }
+}
