@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class CarControlsUI : Component, IEveryFrame
 {
     const float CameraOffsetWhenShifting = 1.1f, CameraOffsetDuration = 4, CameraOffsetAtStart = 1.3f;
-    const float SecondsShown = 0.9f, SecondsToRead = 1.8f;
+    const float SecondsShown = 0.9f, SecondsToRead = 1.8f, PressesTwice = 0.4f;
     const int KnowsHow = 2; // gears in a row
     static readonly string[] results = ["Early", "Perfect", "Late"], reasons = ["race_early_why", "race_perfect_why", "race_late_why"];
     static readonly string[] streaks = ["", "", "×2", "×3", "×4", "×5", "×6", "×7", "×8"];
@@ -96,7 +96,7 @@ public sealed class CarControlsUI : Component, IEveryFrame
     public void ShiftUp()
     {
         if (target == null || target.GetGearIndex() >= target.GetGearsCount() - 1) return;
-        if (target.Car.shiftingNow)
+        if (target.Car.shiftingNow || shownFor < PressesTwice)
         {
             // He is heard, and what he reads of the last gear stays.
             SoundManager.Inst?.Play(shiftSounds[0], loop: false);
