@@ -9,7 +9,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     const float FromKerb = 0.4f; // metres
     const float Neighbor = 0.5f; // of what is seen, too: somebody would fill the picture with his own car
     static readonly Vector3 middle = new(0, 0.7f, 0); // of a car, in metres
-    static readonly Vector3 nextLane = new(2.7f, 0.9f, -2), ofNextLane = new(1.6f, 0.6f, 18); // metres: its middle, and as much of it as is in the picture
+    static readonly Vector3 nextLane = new(3.3f, 0.9f, 4), ofNextLane = new(3.6f, 0.6f, 34); // metres: its middle, and as much of it as he comes by while he is filmed
     static readonly string[] known = ["Event_Prepare_1", "Event_Host_Speaks", "Event_End", "Event_Finish_1", "Event_Finish_2", "Event_Finish_End", "Event_Num3", "Event_Num2", "Event_Num1"];
 
     public VirtualCamera camera = null!;
