@@ -21,6 +21,9 @@ public sealed class DrivingKeys : Asset
     /// <summary>How early a trigger gives gas: half pulled, it has to move a car off through grass.</summary>
     public float triggerPower = 0.55f;
 
+    /// <summary>The same for the other one, for whoever stands and wants to roll back a little.</summary>
+    public float backPower = 0.2f;
+
     /// <summary>Degrees for each pixel of the mouse, and a second for the stick.</summary>
     public float mouseLook = 0.15f, stickLook = 140;
 }

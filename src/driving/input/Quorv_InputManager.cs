@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IEveryFrame
 {
     const string KeysFile = "vehicle/keys";
-    const float Pressed = 0.5f, Stands = 3; // share, km/h
+    const float Pressed = 0.5f, Stands = 3, Rolls = 1; // share, km/h
     const float ShortestBurst = 0.6f; // seconds; whoever only taps wants to feel it too
 
     readonly Quorv_Inputs inputs = new();
@@ -125,7 +125,10 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     void Read(Input input, float seconds)
     {
         inputs.throttleInput = MathF.Max(IsHeld(keys.throttle) ? 1 : 0, MathF.Pow(input.RightTrigger, keys.triggerPower));
-        inputs.brakeInput = MathF.Max(IsHeld(keys.brake) ? 1 : 0, input.LeftTrigger);
+        float speed = Quorv_SceneManager.Instance.activePlayerVehicle?.speed ?? 0;
+        // From a standstill on it is gas for the way back.
+        float back = speed > Rolls ? input.LeftTrigger : MathF.Pow(input.LeftTrigger, speed < -Rolls ? keys.triggerPower : keys.backPower);
+        inputs.brakeInput = MathF.Max(IsHeld(keys.brake) ? 1 : 0, back);
         inputs.handbrakeInput = IsHeld(keys.handbrake) ? 1 : 0;
         inputs.nosInput = IsHeld(keys.nitro) ? 1 : 0;
         float stick = MathF.CopySign(MathF.Pow(MathF.Abs(input.LeftStick.X), keys.stickPower), input.LeftStick.X);
