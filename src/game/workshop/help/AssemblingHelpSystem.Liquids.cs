@@ -90,7 +90,7 @@ public sealed partial class AssemblingHelpSystem
 
     bool PointAtFillerForPump(CarView car)
     {
-        if (car.Tanks.fuelSlot is not { WaitingNozzle: not null } filler || player.state.HoldsSomething()) return false;
+        if (car.Tanks.fuelSlot is not { WaitingNozzle: { } nozzle } filler || player.state.entHeldMain is { } held && held != nozzle) return false;
         nextCarPartMarker.Set(EStepHint.Install, lineTarget = filler.Transform, "station_putgunintoslot");
         return true;
     }
