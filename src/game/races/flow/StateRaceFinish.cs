@@ -5,8 +5,8 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
 {
     RaceDirector director => whoHolds();
 
-    // Long enough to feel it: whoever lost wants to try again, and whoever won to read it.
-    const float Arrives = 1.8f; // seconds
+    // Long enough to feel it: whoever lost wants to try again, and whoever won to enjoy it.
+    const float Arrives = 1.8f, Wins = 2.8f; // seconds
     const string Page = "ui_race_finish";
 
     public override async Task Enter(CancellationToken token)
@@ -25,7 +25,8 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
             director.voices.SayGoodbye();
             if (race.result.HasArrived) SoundManager.Inst?.Play(clips?.applause, loop: false);
             director.ShowDrive(false);
-            director.ShowVerdict(race.result, Arrives);
+            float stays = race.result.IsWon ? Wins : Arrives;
+            director.ShowVerdict(race.result, stays);
             Task<Template>? town = race.result.HasWonCareer ? stage.Scenes.TemplateAsync(director.wholeTown.Path) : null;
             Task<RaceFinishPage?> coming = stage.Content.Has(UIService.GetPath(Page)) ? world.uis.Spawn<RaceFinishPage>(Page) : Task.FromResult<RaceFinishPage?>(null);
             stage.Drawing.IsFilm = true;
@@ -33,7 +34,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
             (flight.Around, flight.Road) = (race.carView!.Object, race.line);
             flight.PlayFinish(what => isSeen |= what == "Event_Finish_End");
             if (race.result.IsWon) director.crowd.confetti.Play();
-            for (float watched = 0; watched < Arrives && !RaceMoment.IsSkipped; watched += stage.Clock.FrameSeconds) await stage.Tasks.NextFrame(token);
+            for (float watched = 0; watched < stays && !RaceMoment.IsSkipped; watched += stage.Clock.FrameSeconds) await stage.Tasks.NextFrame(token);
             page = await coming;
             director.verdict.Object.Active = false;
             director.voices.BeQuiet();
