@@ -99,6 +99,14 @@ public sealed class Quorv_Particles : Component
         }
     }
 
+    /// <summary>Nothing hangs in the air any more.</summary>
+    public void ClearAir()
+    {
+        foreach (Trail trail in wheels)
+            foreach (Particles? cloud in trail.Clouds)
+                cloud?.Clear();
+    }
+
     static float Thinner(float moves) => float.Lerp(Thin, 1, MathF.Min(moves * moves, 1));
 
     internal void Hit(Contact contact)

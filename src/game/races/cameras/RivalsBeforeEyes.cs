@@ -23,6 +23,7 @@ public sealed class RivalsBeforeEyes : Component, ILateFrame
         if (world.race is not { raceView: { } race, playerRaceCar: { } player } || Stage.Drawing.Camera is not { } camera) return;
         foreach (RaceCarAiView rival in race.aiCars)
         {
+            if (driven == null) rival.quorv.Particles?.ClearAir(); // of whoever comes in last one would see nothing but their dust
             bool isInWay = driven?.cameraMode is null or Quorv_Camera.CameraMode.TPS && IsBetween(rival.Transform, camera.Transform.Position, player.quorv.Transform.PointToWorld(middle));
             if (isInWay == hidden.Exists(one => one.Rival == rival)) continue;
             if (isInWay) Hide(rival);
