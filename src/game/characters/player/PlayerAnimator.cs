@@ -82,6 +82,9 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     CanisterCap? twisted;
     Transform? onCap;
 
+    /// <summary>A tank may lie right behind the car's face: his arm goes over that, and not through it. So does the cap in his hand.</summary>
+    MeshView? overAll;
+
     /// <summary>What his right fist turns, and where that lies round its handle.</summary>
     Wrench? turned;
     Transform? onHandle;
@@ -119,10 +122,20 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
 
     public void WatchFromNear(bool on)
     {
+        LeanOver(null);
         (IsWatchedFromNear, isPouring, twisted, turned) = (on, false, null, null);
         if (on) return;
         pouring = 0;
         LeftArm.LocalScale = Vector3.One;
+    }
+
+    void LeanOver(MeshView? cap)
+    {
+        if (cap == overAll) return;
+        overAll?.IsBeforeAll = false;
+        overAll = cap;
+        cap?.IsBeforeAll = true;
+        handsMesh.IsBeforeAll = cap != null;
     }
 
     /// <summary>With the canister in his left hand.</summary>
@@ -130,6 +143,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
     {
         bool isInLeftHand = twisted != null;
         WatchFromNear(true);
+        LeanOver(cap.Object.IsWithin(held.Object) ? null : cap.Object.GetInTree<MeshView>());
         twisted = cap;
         onCap ??= Object.AddChild("on cap").Transform;
         FollowCap();
