@@ -222,8 +222,8 @@ public sealed partial class PlayerController
         hasWorkAtCar = car.State is { isInsideGarage: false, engineRunning: false } && !state.HoldsSomething() && world.workplace?.LeadsToPart == true;
         bool isFreeBesideCar = !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         state.flags.CanEnterCar = opens && (!hasWorkAtCar || LooksIntoSeat(car)) && isFreeBesideCar;
-        // What already drives he may still be building: there the other things that he can do come first.
-        mayGetInBesides = isFreeBesideCar && car is { IsLifted: false, State.isInsideGarage: true, Assembler.CanDrive: true } && StandsAtSeat(car, NearDoor);
+        // What already drives he may still be building: there the other things that he can do come first, and with the last parts still about nobody gets in because he has pressed once more.
+        mayGetInBesides = isFreeBesideCar && car is { IsLifted: false, State.isInsideGarage: true, Assembler.CanDrive: true } && (IsReady(car) ? StandsAtSeat(car, NearDoor) : StandsAtSeat(car) && LooksIntoSeat(car));
         bool reached = reachesRunningKey;
         reachesRunningKey = !state.flags.IsInCar && car.State.engineRunning && (toSeat < ReachesKey * ReachesKey || car.State.isInsideGarage && IsBeside(car)) && !isAtTrunk && !Hands.HoldsLuggage && Faces(car);
         state.forceDefineCommands |= could != (state.flags.CanEnterCar || mayGetInBesides) || reached != reachesRunningKey;
