@@ -1,3 +1,5 @@
+using Kestrum.Platform;
+
 namespace Kestrum.Tests;
 
 /// <summary>
@@ -7,7 +9,7 @@ namespace Kestrum.Tests;
 /// <c>--server-attack 10</c> tells what one caller can do to the server in so many seconds.
 /// <c>--ways-back Keyboard</c> tells which screens cannot be left with mouse and keys; Gamepad and Touch are the other devices.
 /// <c>--texts all</c> reads every screen at 1024 x 600 in all languages and tells which texts are cut, shrunk or lie on others;
-/// names such as <c>German,Urdu</c> choose some, and <c>--pictures DIR</c> behind them keeps pictures of all screens, with a frame around what does not fit.
+/// names such as <c>German,Urdu</c> choose some, <c>--touch</c> behind them shows the screens for fingers, and <c>--pictures DIR</c> at the end keeps pictures of all, with a frame around what does not fit.
 /// </summary>
 static class Program
 {
@@ -19,9 +21,10 @@ static class Program
             case [InterruptedPurchases.Buyer, var path]: InterruptedPurchases.BuyForEver(path); break;
             case ["--damaged-saves", var count, .. var saves]: DamagedStarts.Print(int.Parse(count), saves.FirstOrDefault()); break;
             case [DamagedStarts.Lane, var first, var step, var end, .. var saves]: DamagedStarts.Run(int.Parse(first), int.Parse(step), int.Parse(end), saves.FirstOrDefault()); break;
-            case ["--ways-back", var device]: WaysBack.Try(Enum.Parse<Kestrum.Platform.InputDevice>(device)); break;
+            case ["--ways-back", var device]: WaysBack.Try(Enum.Parse<InputDevice>(device)); break;
             case ["--texts", var names, .. var rest]:
-                WaysBack.Read(names == "all" ? Enum.GetValues<ELanguage>() : names.Split(',').Select(Enum.Parse<ELanguage>), rest is ["--pictures", var folder] ? new ScreenAlbum(folder) : null);
+                WaysBack.Read(names == "all" ? Enum.GetValues<ELanguage>() : names.Split(',').Select(Enum.Parse<ELanguage>),
+                    rest is ["--touch", ..] ? InputDevice.Touch : InputDevice.Keyboard, rest is [.., "--pictures", var folder] ? new ScreenAlbum(folder) : null);
                 break;
             case ["--server-attack", var seconds]: ServerAttack.Print(int.Parse(seconds)); break;
         }

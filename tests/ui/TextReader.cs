@@ -51,6 +51,7 @@ sealed class TextReader(ScreenAlbum? album = null)
             else if (label.CutsWords) Add(label, "goes on in the next line in the middle of a word");
             else if (area.Within(screen.Grown(Slack)) != area) Add(label, "leaves the screen");
             else if (label.Object.GetUpwards<ScrollView>() == null && area.Within(seen.Grown(Slack)) != area) Add(label, "is cut");
+            else if (PlateBelow(label) is { } plate && area.Within(plate.Grown(Slack)) != area) Add(label, "sticks out of its plate");
             foreach ((Label other, Area otherArea, Area otherSeen) in written)
             {
                 if (other == label || other.Rect.Canvas != label.Rect.Canvas) continue;
@@ -83,6 +84,15 @@ sealed class TextReader(ScreenAlbum? album = null)
             if (above.Get<CanvasGroup>() is { Enabled: true } group)
                 opacity *= group.Alpha;
         return opacity;
+    }
+
+    /// <summary>The nearest plate that it is written on.</summary>
+    static Area? PlateBelow(Label label)
+    {
+        for (SceneObject? above = label.Object; above != null; above = above.Parent)
+            if (above.Children.FirstOrDefault(static child => child is { Name: "plate", ActiveInTree: true })?.Get<Rect>()?.OnScreen is { } plate && plate.Contains(label.Written.Area.Center))
+                return plate;
+        return null;
     }
 
     /// <summary>What the masks around it leave of it.</summary>

@@ -15,7 +15,7 @@ sealed record Deed(string Name, Func<bool> Do);
 /// <summary>Somebody who plays the real game with one device only: mouse and keys, a pad, or a finger.</summary>
 sealed class Visitor : IDemoGame
 {
-    const float Frame = 1f / 30, Moment = 0.35f, Glance = 0.15f, Longest = 120, Near = 9, Patience = 6;
+    const float Frame = 1f / 30, Moment = 0.35f, Glance = 0.15f, Expecting = 5, Longest = 120, Near = 9, Patience = 6;
     const int Tries = 2;
     const string Yard = "desert";
 
@@ -47,6 +47,9 @@ sealed class Visitor : IDemoGame
         if (device != InputDevice.Touch) Hold(device == InputDevice.Gamepad ? Key.LeftStick : Key.LeftAlt);
     }
 
+    /// <summary>He waits for screens that take long to read, and so three times as long for everything.</summary>
+    public bool IsPatient { get; set; }
+
     public IEnumerable<DemoVerb> Verbs => [new("expect seen", _ => new DemoPerson().LookAt(wanted!, Tries)) { Patience = Patience }, Cheats.Verb];
     public void TakePicture(string name) { }
 
@@ -56,6 +59,9 @@ sealed class Visitor : IDemoGame
     public bool IsInWorld => GameWorld.Self.attention is { } attention ? attention.IsFree(Holds.Mouse) && !WorldState.IsDialogue : stage.Scenes.Active.Name != "main_menu" && stage.Clock.TimeScale > 0;
 
     public bool HasFullHands => GameWorld.Self.player is { } player && player.IsAlive() && player.DoMove && player.state.HoldsSomething();
+
+    /// <summary>Something has begun, and its screen is still being read.</summary>
+    bool IsExpecting => Here.Scene == "main_menu" ? Here is { OnTop: "", Doing: not nameof(StateGarageMenu) } : Here.OnTop == settled.OnTop && GameWorld.Self.player is { DoMove: false, state.flags.IsInCar: false } player && player.IsAlive();
 
     string Doing
     {
@@ -142,7 +148,7 @@ sealed class Visitor : IDemoGame
         for (Place before = settled; stage.Clock.RealSeconds < still + (before == settled ? Glance : Moment);)
         {
             stage.RunFrame(Frame);
-            bool isBusy = WorldState.IsSceneLoading || LoadingPanel.Instance?.IsCovering == true || stage.Scenes.FindFirst<SponsorCard>() != null;
+            bool isBusy = IsPatient && stage.Clock.RealSeconds < began + Expecting && IsExpecting || WorldState.IsSceneLoading || LoadingPanel.Instance?.IsCovering == true || stage.Scenes.FindFirst<SponsorCard>() != null;
             if (isBusy) Thread.Sleep(5); // files are read beside the game
             if (isBusy || Here != before) (before, still) = (Here, stage.Clock.RealSeconds);
             if (stage.Clock.RealSeconds > began + Longest) Assert.Fail($"{this} waits for ever at {Here}");

@@ -40,15 +40,15 @@ public sealed class WaysBack : IDisposable
     }
 
     /// <summary>Looks at every screen in these languages, on a small window, and tells which texts do not fit there.</summary>
-    internal static void Read(IEnumerable<ELanguage> languages, ScreenAlbum? album)
+    internal static void Read(IEnumerable<ELanguage> languages, InputDevice device, ScreenAlbum? album)
     {
-        TextReader reader = Read(languages, album, onlyGarage: false);
+        TextReader reader = Read(languages, album, onlyGarage: false, device);
         album?.MakeSheets();
         Console.WriteLine($"{reader.Count} screens and places read, {reader.Faults.Count()} texts do not fit.");
         foreach (string fault in reader.Faults) Console.WriteLine(fault);
     }
 
-    static TextReader Read(IEnumerable<ELanguage> languages, ScreenAlbum? album, bool onlyGarage)
+    static TextReader Read(IEnumerable<ELanguage> languages, ScreenAlbum? album, bool onlyGarage, InputDevice device = InputDevice.Keyboard)
     {
         var reader = new TextReader(album);
         CultureInfo before = CultureInfo.CurrentUICulture;
@@ -62,10 +62,11 @@ public sealed class WaysBack : IDisposable
         {
             CultureInfo.CurrentUICulture = CultureInfo.GetCultures(CultureTypes.NeutralCultures).First(culture => culture.EnglishName == language.ToString());
             using var one = new WaysBack { stays = onlyGarage, reader = reader };
-            using TestStage test = one.Begin(InputDevice.Keyboard);
+            using TestStage test = one.Begin(device);
             try
             {
                 reader.Begin(test.Stage, language);
+                one.visitor.IsPatient = !onlyGarage;
                 one.Explore(one.visitor.Here);
             }
             finally
@@ -147,7 +148,11 @@ public sealed class WaysBack : IDisposable
             // A screen is the same whatever one does behind it.
             if (!done.Add((visitor.IsInWorld ? here : here with { Doing = "" }, deed.Name)) || !deed.Do()) continue;
             Place there = visitor.Here;
-            if (there == here) continue;
+            if (there == here)
+            {
+                if (!visitor.IsInWorld) reader?.Read($"{here} after {deed.Name}"); // perhaps another page of it
+                continue;
+            }
             ways.Add(deed.Name);
             way.Add((here, deed));
             Explore(there);
