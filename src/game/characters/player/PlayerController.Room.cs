@@ -213,8 +213,8 @@ public sealed partial class PlayerController
         float toSeat = car.Seats.seats is [{ seat: var driver }, ..] ? (driver.Position - Transform.Position).XZDistance2() : float.MaxValue;
         // Whoever stands nearer to an open trunk, or to what he has come for in it, gets in only where he looks at the driver's place.
         bool isAtTrunk = car.trunk is { } trunk && (car.State.trunkDoorOpen || world.errands?.Next is { } goal && goal.Object.IsAlive() && goal.Object.IsWithin(trunk.Object)) && (trunk.Transform.PointToWorld(trunk.Opening) - Transform.Position).XZDistance2() < toSeat;
-        // The same goes for the filler while a pump waits for that.
-        bool isAtFiller = car.Tanks.fuelSlot is { } filler && (filler.WantsFlapOpen || filler.WaitingNozzle != null) && (filler.Transform.Position - Transform.Position).XZDistance2() < toSeat;
+        // The same goes for the filler while a pump waits for that, and until the tank is full: with one press too many he would leave without fuel.
+        bool isAtFiller = car.Tanks.fuelSlot is { } filler && (filler.WantsFlapOpen || filler.WaitingNozzle != null || filler.connectedEntity is FuelGun && car.Tanks.tankFuel is { IsFull: false }) && (filler.Transform.Position - Transform.Position).XZDistance2() < toSeat;
         bool meansSeat = !isAtTrunk && !isAtFiller || state.entLookAt is MainCarPart { Flags.IsInstalled: true } seen && (seen.Door == car.Doors.DriverDoor || seen.PlaceID == assembler?.Container.partsConfig.driverSeatId);
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
         // Whoever works at his car at home may want anything of it anywhere else.
