@@ -8,8 +8,8 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     const float Worth = 0.02f; // of what is seen, to leave the usual way for
     const float FromKerb = 0.4f; // metres
     const float Neighbor = 0.5f; // of what is seen, too: somebody would fill the picture with his own car
+    const float NextLane = 6, ComesBy = 20, IsPassed = 13; // metres: who is as near as that gets into the picture while it lasts
     static readonly Vector3 middle = new(0, 0.7f, 0); // of a car, in metres
-    static readonly Vector3 nextLane = new(3.3f, 0.9f, 4), ofNextLane = new(3.6f, 0.6f, 34); // metres: its middle, and as much of it as he comes by while he is filmed
     static readonly string[] known = ["Event_Prepare_1", "Event_Host_Speaks", "Event_End", "Event_Finish_1", "Event_Finish_2", "Event_Finish_End", "Event_Num3", "Event_Num2", "Event_Num1"];
 
     public VirtualCamera camera = null!;
@@ -28,6 +28,7 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
 
     /// <summary>He still drives fast: beside it stand lamps and people.</summary>
     [NotAuthored] public DrivingLine? Road { get; set; }
+    [NotAuthored] public IReadOnlyList<RaceCarAiView> Others { get; set; } = [];
 
     /// <summary>His place on the grid, which is another one in each race.</summary>
     [NotAuthored] public Transform? Host { get; set; }
@@ -146,8 +147,13 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
         return best;
     }
 
-    bool IsDrivenOn(int side) =>
-        Road != null && Stage.Physics.OverlapBox(Transform.PointToWorld(Aside(nextLane, side)), ofNextLane, Transform.Rotation, new HitFilter(LayerMask.All, WithTriggers: false, Except: Around), new Collider[1]) > 0;
+    bool IsDrivenOn(int side)
+    {
+        foreach (RaceCarAiView other in Others)
+            if (Transform.PointToLocal(other.position) is var place && place.X * side is > 0 and < NextLane && place.Z is > -IsPassed and < ComesBy)
+                return true;
+        return false;
+    }
 
     /// <summary>The share of the car that is seen from a key to the next cut: parked cars and walls stand close to a street.</summary>
     float Room(List<CameraKey> keys, int from, float side)

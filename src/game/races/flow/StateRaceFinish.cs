@@ -31,7 +31,7 @@ public sealed class StateRaceFinish(GameWorld world, GameStateMachine sm, Func<R
             Task<RaceFinishPage?> coming = stage.Content.Has(UIService.GetPath(Page)) ? world.uis.Spawn<RaceFinishPage>(Page) : Task.FromResult<RaceFinishPage?>(null);
             stage.Drawing.IsFilm = true;
             flight = race.raceView!.cameraAnimationFinish.Spawn<RaceCameraAnimation>()!;
-            (flight.Around, flight.Road) = (race.carView!.Object, race.line);
+            (flight.Around, flight.Road, flight.Others) = (race.carView!.Object, race.line, race.raceView.aiCars);
             flight.PlayFinish(what => isSeen |= what == "Event_Finish_End");
             if (race.result.IsWon) director.crowd.confetti.Play();
             for (float watched = 0; watched < stays && !RaceMoment.IsSkipped; watched += stage.Clock.FrameSeconds) await stage.Tasks.NextFrame(token);
