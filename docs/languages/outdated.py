@@ -5,7 +5,7 @@ import subprocess
 from pathlib import Path
 
 # Up to here somebody has compared all languages. Whoever does it again writes down the newest commit: most changes only polish the English, and nothing has to change elsewhere.
-COMPARED = "2837e2398"
+COMPARED = "be5240ef1"
 
 ROOT = Path(__file__).parents[2]
 TEXTS = "content/localizations"
