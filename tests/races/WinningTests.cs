@@ -33,6 +33,7 @@ public class WinningTests
     /// <summary>Nobody knows him yet. In drag races he never shifts in time, and the others may hardly ease.</summary>
     [Theory]
     [InlineData(1, 1, 4, true)]
+    [InlineData(1, 1, 4, false)]
     [InlineData(1, 3, 3, true)]
     [InlineData(2, 1, 4, true)]
     [InlineData(1, 2, 3, false)]

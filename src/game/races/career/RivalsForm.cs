@@ -8,14 +8,15 @@ public static class RivalsForm
 {
     const float CalmerEachTime = 0.1f, Worst = 0.6f, Best = 1.1f;
     const float AtTheBack = 0.82f, ShiftingAtTheBack = 0.75f; // of what the host in front of them uses
+    const float SlowFrom = 0.85f, SeenOfSlow = 0.55f, Calmest = 0.28f; // of their form; of what lies below that; of their skill
     const float SeenAtTheWheel = 0.2f, FromDayToDay = 0.012f; // of their form, of their skill: on the same course they are a fiftieth slower the next time at most
-    const float Close = 0.015f, Learnt = 3, LearntShifting = 1.5f, AtOnce = 0.1f; // of a race's time, and of their skill
+    const float Close = 0.015f, Learnt = 3, LearntShifting = 1.5f, AtOnce = 0.1f, BackAtOnce = 0.25f; // of a race's time, and of their skill
     const int MostLosses = 4;
     const float LuckOfLosers = 0.07f; // for each race lost here: nobody can tell it from his own progress
     const float LuckOfShifting = 0.065f; // the same where one only shifts, and the others may hardly ease
     const int MostLuck = 4;
     const float RoundTo = 5, FarEnough = 0.35f; // seconds, of the race
-    const float ComesNearer = 0.9f, WithMishaps = 1.04f, ByFar = 0.03f, OnceWon = 0.5f, SlowerAtOnce = 1.035f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
+    const float ComesNearer = 0.9f, WithMishaps = 1.04f, ByFar = 0.03f, OnceWon = 0.5f, HelpAfterAll = 0.5f, SlowerAtOnce = 1.035f, InReserve = 0.985f, Apart = 0.01f; // shares of a time
     const float Tells = 100; // seconds; who is behind after ten of them may still win
 
     /// <summary>What they use of their skill. Whoever has lost this race again and again meets them on a calmer day.</summary>
@@ -49,9 +50,9 @@ public static class RivalsForm
     public static float LuckAfter(RaceData record, RaceMeta race) =>
         1 + (race.raceType == ERaceType.DragRace ? LuckOfShifting : LuckOfLosers) * Math.Min(record.attemptedCount - record.completedCount, MostLuck) * HelpFor(record);
 
-    /// <summary>Whoever has lacked a second or two finds them himself the next time, and with all of it he would win by far.</summary>
-    static float HelpFor(RaceData record) =>
-        record.lostWith <= 0 || record.attemptedCount > 1 ? 1 : MathF.Pow(Math.Clamp((record.lostWith - record.lostTo) / (ByFar * record.lostWith), 0, 1), 2);
+    /// <summary>Whoever has lacked a second or two finds them himself the next time, and with all of it he would win by far. If he does not, he gets more of it each time.</summary>
+    static float HelpFor(RaceData record) => record.lostWith <= 0 ? 1
+        : MathF.Max(MathF.Pow(Math.Clamp((record.lostWith - record.lostTo) / (ByFar * record.lostWith), 0, 1), 2), MathF.Min((record.attemptedCount - 1) * HelpAfterAll, 1));
 
     /// <summary>Whoever comes back to a race that he has won meets them as they were, so that he feels how much better he and his car have become.</summary>
     public static void Keep(RaceData won, float form, CarStats cars)
@@ -69,7 +70,9 @@ public static class RivalsForm
         float own = (host?.skill ?? 1) * race.ease, behind = 1 - place / MathF.Max(race.rivals.Count - 1, 1);
         if (race.raceType == ERaceType.DragRace) return own * calm * float.Lerp(1, ShiftingAtTheBack, behind);
         float today = 1 + FromDayToDay * (2 * new Random(race.Luck + luck).NextSingle() - 1);
-        return own * today * (1 - SeenAtTheWheel * (1 - calm)) * float.Lerp(1, AtTheBack, behind);
+        // Who has lost here twice is slow, and not only unlucky.
+        float eased = MathF.Min(SeenAtTheWheel * (1 - calm) + SeenOfSlow * MathF.Max(SlowFrom - calm, 0), Calmest);
+        return own * today * (1 - eased) * float.Lerp(1, AtTheBack, behind);
     }
 
     /// <summary>Whoever wins by far is worth an effort the next time, and whoever loses by far meets others of his own pace. Where he has won before they only become calmer.</summary>
@@ -103,7 +106,7 @@ public static class RivalsForm
         RaceData record = career.GetCurrentRaceData();
         if (record.IsCompleted && lead >= 0) return;
         ref float known = ref record.rivalsForm > 0 ? ref record.rivalsForm : ref Known(career, race);
-        float step = Math.Clamp((race.raceType == ERaceType.DragRace ? LearntShifting : Learnt) * (lead / time - Close), -AtOnce, AtOnce);
+        float step = Math.Clamp((race.raceType == ERaceType.DragRace ? LearntShifting : Learnt) * (lead / time - Close), -AtOnce, record.lostWith > 0 ? AtOnce : BackAtOnce); // nobody helped who wins at once
         float learnt = Math.Clamp(known + step, Worst, Best);
         known = record.IsCompleted ? MathF.Min(known, learnt) : learnt;
     }
