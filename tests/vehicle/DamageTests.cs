@@ -177,6 +177,26 @@ public class DamageTests
         Assert.True(game.Rules.TryInstallHeldPart(hood));
     }
 
+    /// <summary>Nobody collects the same hood after each race.</summary>
+    [Fact]
+    public void WhatFellOnTheRoadIsBackOnTheNextRoad()
+    {
+        using var game = new CarInPieces(ECarID.Clerk);
+        game.Rules.WholeCar.SetFullAssembledState();
+        Assert.True(game.Rules.TryUninstall(game.Part("mirror l")));
+        game.View.State.engineRunning = true;
+        game.View.EnterState(ECarViewState.FreeDrive);
+        game.Run(0.5f);
+        foreach (string place in (string[])["bumper front", "hood"]) Assert.True(((ICarParts)game.View).TryThrowOff(game.Part(place).Object, Vector3.UnitZ));
+        game.Run(1);
+
+        game.Rules.Breakage.HangOnWhatFell(isShown: true);
+        game.Run(0.5f);
+        Assert.True(game.Part("hood").Flags.IsInstalled && game.Part("bumper front").Flags.IsInstalled && !game.Part("mirror l").Flags.IsInstalled);
+        Assert.Equal(["bumper front"], game.Rules.Bolts.FindLoose()); // the hood has to open
+        Assert.True(((ICarParts)game.View).IsHeld("bumper front"));
+    }
+
     [Theory]
     [InlineData(ECarID.Clerk, "bumper front")]
     [InlineData(ECarID.Clerk, "bumper back")]

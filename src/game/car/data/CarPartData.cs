@@ -16,6 +16,9 @@ public sealed class CarPartData
     /// <summary>It sits in its place; bolts may still be loose.</summary>
     public bool installed;
 
+    /// <summary>The uid of the part that fell off on the road, until it is in its place again.</summary>
+    public string? fallen;
+
     /// <summary>The place has been finished once, and counted for the player's goals.</summary>
     public bool isAssembledFirstTime;
     public List<ScrewState> screwsStates;

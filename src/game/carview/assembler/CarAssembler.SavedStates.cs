@@ -9,7 +9,7 @@ public sealed partial class CarAssembler
     public CarPartData SetInstalled(string placeId, string partUid)
     {
         CarPartData state = GetOrMakeCarPartData(placeId, partUid);
-        (state.uid, state.installed) = (partUid, true);
+        (state.uid, state.installed, state.fallen) = (partUid, true, null);
         CheckAssembledData(state);
         return state;
     }

@@ -20,6 +20,7 @@ public sealed partial class CarAssembler
             if (await Kits.SpawnAllBodyKits()) RemoveNonExistentPartsFromSaves();
             SetDefaultMusicPartsIfNone();
             Try(() => car.Colors.FillColorSections(Container.carData));
+            Breakage.HangOnWhatFell(isShown: false);
             await InitSavedStates(slice, token);
             Readiness.SetEngineAttachedState(Container.carData.isEngineInstalled);
             if (updateStateProgress) Progress.UpdateStateAndProgress();

@@ -118,7 +118,8 @@ public sealed class RaceStep : RoadStep
         {
             CarView car = director.Race!.carView!;
             director.Clear();
-            car.Assembler?.Looks.HideAllDetached(); // Benno has them by now
+            car.Assembler?.Breakage.HangOnWhatFell(isShown: true);
+            car.Assembler?.Looks.HideAllDetached();
             car.Lights.SwitchLights(false); // it may be day now
             await Stage.Tasks.NextFrame(closed); // until then the car still has what the last race gave it
             await LineUp(car);

@@ -66,12 +66,13 @@ public sealed class CarBolts(CarAssembler assembler)
     /// <summary>Places whose part sits there and wants some bolts.</summary>
     public IEnumerable<string> FindLoose() => assembler.Container.PartsDataMap.Where(static place => place.Value is { installed: true, IsAssembled: false, uid: not (null or "") }).Select(static place => place.Key);
 
+    /// <summary>What opens has to open on the road too: there its button would ask for the wrench.</summary>
+    internal bool MayHangLoose(MainCarPart part) => part is not DoorCarPart && !assembler.Container.partsConfig.partsToDrive.Contains(part.PlaceID);
+
     /// <summary>By a crash. One bolt still holds it, and whoever does not care drives on like that.</summary>
     internal void ShakeLoose(string placeId)
     {
-        if (WorldState.WorksForCustomer || !assembler.IsFullInstalledPlaceID(placeId) || assembler.GetCurrentPart(placeId) is not CarPartWithScrews { ScrewsCount: > 1 } part) return;
-        // What opens has to open on the road too: there its button would ask for the wrench.
-        if (part is DoorCarPart || assembler.Container.partsConfig.partsToDrive.Contains(placeId)) return;
+        if (WorldState.WorksForCustomer || !assembler.IsFullInstalledPlaceID(placeId) || assembler.GetCurrentPart(placeId) is not CarPartWithScrews { ScrewsCount: > 1 } part || !MayHangLoose(part)) return;
         if (FindLoose().Count() >= (assembler.world.Data.statsData.evenings == 0 ? MostAtFirst : MostShaken)) return;
         foreach (ScrewView screw in part.Screws)
         {
