@@ -80,6 +80,10 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
     /// <summary>For a bumper and what is screwed on it: its middle, as the car sees it.</summary>
     public Vector3? Bar { get; init; }
 
+    /// <summary>Whatever hits a bumper again meets it further in, as it does all that is behind it.</summary>
+    /// <param name="pushed">By what came before, in the space of the thing.</param>
+    public DentInPart After(Vector3 pushed) => Bar is { } bar ? this with { Bar = bar + Vector3.TransformNormal(pushed, toCar) } : this;
+
     public bool Leans => Ends != null;
     public bool Scratches => !IsPadded && Ends == null;
 

@@ -38,8 +38,9 @@ sealed class DentedPanel(MeshView view)
 
     bool IsReached(DentInPart dent, float most)
     {
+        dent = dent.After(Damaged.Bounds.Center - whole.Bounds.Center);
         // Its letters lie so close on it that a fold would swallow them.
-        if (isPlate && !dent.Leans) dent = dent.Stiff(whole.Bounds);
+        if (isPlate && !dent.Leans) dent = dent.Stiff(Damaged.Bounds);
         if (!isPadded && !dent.Leans) return bent.Bend(dent, dent.Reach, dent.Reach, most, LongestEdge);
         var all = new Bounds(whole.Bounds.Min - new Vector3(most + 1), whole.Bounds.Max + new Vector3(most + 1));
         return bent.Bend(dent.Leans ? dent : dent.Padded(whole.Bounds), all, all, most, float.PositiveInfinity);

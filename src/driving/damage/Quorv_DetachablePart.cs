@@ -85,6 +85,7 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
             if (jumps && part is not { IsInstalled: false }) FallShut(car, pull, seconds);
             return;
         }
+        if (swing == null) car.Audio?.Rattle(1); // its bolts have given way
         swing ??= LooseSwing.Of(thing, config, lastHit);
         if (part != null && config.isDetachable) owner?.TellOfLoose(part.PlaceID);
         float knock = swing.Step(pull, -car.RB.Velocity, config.addTorqueAfterLoose, seconds, isHeld: !HangsFree), speed = MathF.Abs(car.speed);
