@@ -55,14 +55,16 @@ sealed unsafe partial class PictureWeaver
         }
     }
 
-    /// <summary>What one carries swings a little behind one's look. It is drawn into the nearer half of all depths.</summary>
+    /// <summary>What is seen before all else is drawn into that half.</summary>
+    static Matrix4x4 FromNearerHalf => new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1 / (1 - FaceState.BeforeAll), 0, 0, 0, -FaceState.BeforeAll / (1 - FaceState.BeforeAll), 1);
+
+    /// <summary>What one carries swings a little behind one's look.</summary>
     void Follow(Transform? held, in ViewPoint now, in Matrix4x4 around)
     {
-        var fromNearerHalf = new Matrix4x4(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1 / (1 - FaceState.BeforeAll), 0, 0, 0, -FaceState.BeforeAll / (1 - FaceState.BeforeAll), 1);
         carried.Place = default;
         if (held != null && held == carried.At && !isStill && !isNew)
         {
-            Follow(carried, held.ToWorld, new Bounds(new Vector3(-InReach), new Vector3(InReach)), now, fromNearerHalf * around);
+            Follow(carried, held.ToWorld, new Bounds(new Vector3(-InReach), new Vector3(InReach)), now, FromNearerHalf * around);
             carried.Depths = (FaceState.BeforeAll, float.MaxValue);
         }
         (carried.At, carried.Before) = (held, held?.ToWorld ?? default);
@@ -77,23 +79,27 @@ sealed unsafe partial class PictureWeaver
         Matrix4x4.Invert(here, out Matrix4x4 toPlace);
         one.FromPixel = around * toPlace;
         one.ToPixelBefore = one.FromPixel * before * view.AroundToClip * ToPixel;
-        one.Depths = DepthsOf(reach, here * now.AroundToClip);
-        if (now.ShareOf(Around(place, reach)) is var (from, to))
+        (one.Depths, Vector2 from, Vector2 to) = SpanOf(reach, here * now.AroundToClip);
+        if (from.X < to.X && from.Y < to.Y)
             one.Place = (Math.Max((int)((from.X + 1) / 2 * columns), 0) / AtOnce * AtOnce, Math.Min((int)((to.X + 1) / 2 * columns) + 1, columns), (int)((from.Y + 1) / 2 * height), (int)((to.Y + 1) / 2 * height) + 1);
     }
 
-    /// <summary>Between which depths a box lies.</summary>
-    static (float Farthest, float Nearest) DepthsOf(in Bounds box, in Matrix4x4 toClip)
+    /// <summary>Between which depths a box lies, and in which part of the picture, from -1 to 1.</summary>
+    static ((float Farthest, float Nearest) Depths, Vector2 From, Vector2 To) SpanOf(in Bounds box, in Matrix4x4 toClip)
     {
-        (float farthest, float nearest) = (float.MaxValue, 0);
+        (float farthest, float nearest, int behind) = (float.MaxValue, 0, 0);
+        (Vector2 from, Vector2 to) = (Vector2.One, -Vector2.One);
         for (int corner = 0; corner < 8; corner++)
         {
             Vector4 at = Vector4.Transform(new Vector3((corner & 1) == 0 ? box.Min.X : box.Max.X, (corner & 2) == 0 ? box.Min.Y : box.Max.Y, (corner & 4) == 0 ? box.Min.Z : box.Max.Z), toClip);
-            // What reaches past the eye can be as near as anything.
+            // What reaches past the eye can be as near as anything, and anywhere.
             float depth = at.W > 0 ? at.Z / at.W : float.MaxValue;
             (farthest, nearest) = (MathF.Min(farthest, depth), MathF.Max(nearest, depth));
+            if (at.W > 0) (from, to) = (Vector2.Min(from, new Vector2(at.X, at.Y) / at.W), Vector2.Max(to, new Vector2(at.X, at.Y) / at.W));
+            else behind++;
         }
-        return (farthest, nearest);
+        if (behind is > 0 and < 8) (from, to) = (-Vector2.One, Vector2.One);
+        return ((farthest, nearest), Vector2.Max(from, -Vector2.One), Vector2.Min(to, Vector2.One));
     }
 
     /// <summary>Where it is in a row, its own move takes the place of the world's.</summary>

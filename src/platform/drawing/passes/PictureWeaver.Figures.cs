@@ -16,20 +16,32 @@ sealed unsafe partial class PictureWeaver
 
     readonly Figure[] figures = [new(), new(), new(), new()];
 
-    /// <summary>Chooses the largest ones in this picture. True when one of them has moved.</summary>
-    bool FindFigures(List<MeshView> all, in ViewPoint now)
+    /// <summary>Chooses the largest ones in this picture. Others who sit in a car move as it does.</summary>
+    void FindFigures(List<MeshView> all, List<(Transform At, Bounds Reach)> cars, in ViewPoint now)
     {
         foreach (Figure one in figures) one.Look(now);
         foreach (MeshView view in all)
         {
-            if (view.IsOwn || view.IsBeforeAll) continue;
             float size = SizeOf(view, now);
-            Figure? least = size < SmallestFigure ? null : figures[0];
+            if (size < SmallestFigure || !view.IsOwn && IsInCar(view, cars)) continue;
+            Figure? least = figures[0];
             foreach (Figure one in figures)
                 if (one.View == view) least = null;
                 else if (one.Size < least?.Size) least = one;
             if (least?.Size < size) least.Take(view, size);
         }
+    }
+
+    static bool IsInCar(MeshView view, List<(Transform At, Bounds Reach)> cars)
+    {
+        const float Seats = 1.3f;
+        foreach ((Transform at, _) in cars)
+            if (Vector3.Distance(at.Position, view.Center) < Seats) return true;
+        return false;
+    }
+
+    bool HaveFiguresMoved(in ViewPoint now)
+    {
         foreach (Figure one in figures)
             if (one.HasMoved(now, now.AroundToClip * ToPixel)) return true;
         return false;
@@ -42,14 +54,17 @@ sealed unsafe partial class PictureWeaver
     {
         foreach (Figure figure in figures)
         {
+            bool isBeforeAll = figure.View?.IsBeforeAll == true;
+            Matrix4x4 way = isBeforeAll ? FromNearerHalf * around : around;
             for (int i = 0; i < figure.Count; i++)
             {
                 Companion one = figure.Limbs[i];
                 Matrix4x4 place = figure.PlaceOf(i);
                 one.Place = default;
-                if (figure.IsKnown && !isStill && !isNew) Follow(one, place, figure.ReachOf(i), now, around);
+                if (figure.IsKnown && !isStill && !isNew) Follow(one, place, figure.ReachOf(i), now, way);
                 one.Before = place;
-                one.Apart = Apart + (int)Math.Clamp((Vector3.Distance(figure.View!.Center, now.Position) - Vector3.Distance(Vector3.Transform(figure.ReachOf(i).Center, place), now.Position)) * StepsAMetre, -Apart, 2 * Apart);
+                if (isBeforeAll) (one.Depths, one.Apart) = ((FaceState.BeforeAll, float.MaxValue), InHands);
+                else one.Apart = Apart + (int)Math.Clamp((Vector3.Distance(figure.View!.Center, now.Position) - Vector3.Distance(Vector3.Transform(figure.ReachOf(i).Center, place), now.Position)) * StepsAMetre, -Apart, 2 * Apart);
             }
             figure.IsKnown = true;
         }

@@ -62,7 +62,8 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         isRushing = step > LongStep;
         // Whoever stands by the road sees others pass, and their edges would fray.
         bool rests = view == this.view;
-        isStill = !FindFigures(people, view) && rests && !HasMoved(companions, view);
+        FindFigures(people, companions, view);
+        isStill = rests && !HasMoved(companions, view) && !HaveFiguresMoved(view);
         Matrix4x4 around = isStill ? default : FromPixel(view);
         if (!isStill)
         {
@@ -70,9 +71,9 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
             // Against the sky its edges would stay as well, and be seen while one drives.
             steady = isRushing || rests ? 0 : Math.Min(StepsWithin(toBefore), NearestSteady);
         }
-        FollowFigures(view, around);
         Follow(companions, view, around);
         Follow(held, view, around);
+        FollowFigures(view, around);
         (this.camera, this.view) = (camera, view);
         foreach (SeenRow row in seenRows)
         {
@@ -227,9 +228,9 @@ sealed unsafe partial class PictureWeaver(Gpu gpu) : IDisposable
         if (!isNew && !isStill)
         {
             Follow(toBefore, depth, y, 0, columns, 0, ways, nearest);
-            FollowFigures(depth, y);
             foreach (Companion one in companions) Follow(one, depth, y);
             Follow(carried, depth, y);
+            FollowFigures(depth, y);
             Repeat((uint*)depth);
             Repeat((uint*)ways);
             Repeat((uint*)nearest);
