@@ -7,6 +7,19 @@ namespace Kestrum.Tests;
 public class StreetLifeTests
 {
     [Theory]
+    [InlineData(0, "docker_2")]
+    [InlineData(4, "angler")]
+    [InlineData(11, "widow_2")]
+    public void NobodyMeetsHimselfInTheStreet(int face, string person)
+    {
+        AvatarsDB faces = GameContent.Shared.Asset<AvatarsDB>("config/avatars");
+        Template self = GameContent.Shared.Template($"people/street/{person}");
+
+        Assert.False(faces.OtherThan(face, self).Path.StartsWith($"people/street/{person[..5]}"));
+        Assert.Equal(self, faces.OtherThan((face + 1) % 12, self));
+    }
+
+    [Theory]
     [InlineData(0, 12, 12)]
     [InlineData(1.2f, 12, 12)] // a wall stands beside its nearer side
     [InlineData(0, 0, -12)] // it stands where he wants to

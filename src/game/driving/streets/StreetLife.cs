@@ -16,6 +16,7 @@ public sealed class StreetLife : Component, IEveryFrame
     [Handed] readonly IWithTraffic world = null!;
     [Handed] readonly IWithCar withCar = null!;
     [Handed] readonly IWithPlayer withPlayer = null!;
+    [Handed] readonly IWithFigure withFigure = null!;
     readonly List<Passerby> people = [];
     readonly HashSet<Template> known = [];
     readonly List<Quorv_CarController> cars = [];
@@ -23,7 +24,11 @@ public sealed class StreetLife : Component, IEveryFrame
 
     internal IReadOnlyList<Passerby> People => people;
 
-    protected override void OnStarted() => Object.GetInTree(people);
+    protected override void OnStarted()
+    {
+        Object.GetInTree(people);
+        foreach (Passerby one in people) one.person = withFigure.OtherThanPlayer(one.person);
+    }
 
     /// <summary>One more, for an errand. Once that is done, he leaves when nobody looks.</summary>
     internal Passerby Send(Template person, Vector3 from, Action<Passerby> errand)
