@@ -17,7 +17,7 @@ public sealed class CarPartData
     public bool installed;
 
     /// <summary>The uid of the part that fell off on the road, until it is in its place again.</summary>
-    public string? fallen;
+    [JsonProperty(NullValueHandling = NullValueHandling.Ignore)] public string? fallen;
 
     /// <summary>The place has been finished once, and counted for the player's goals.</summary>
     public bool isAssembledFirstTime;
