@@ -11,7 +11,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     DrivingKeys keys = null!;
     long readIn = -1;
     float steering, burst;
-    bool wantedNitro, looksBack;
+    bool wantedNitro, looksBack, backsUp;
 
     [field: ThreadStatic] public static event Action? OnChangedCamera;
     [field: ThreadStatic] public static event Action<bool>? OnLookBackCamera;
@@ -126,8 +126,9 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     {
         inputs.throttleInput = MathF.Max(IsHeld(keys.throttle) ? 1 : 0, MathF.Pow(input.RightTrigger, keys.triggerPower));
         float speed = Quorv_SceneManager.Instance.activePlayerVehicle?.speed ?? 0;
-        // From a standstill on it is gas for the way back.
-        float back = speed > Rolls ? input.LeftTrigger : MathF.Pow(input.LeftTrigger, speed < -Rolls ? keys.triggerPower : keys.backPower);
+        // Pulled at a standstill it is gas for the way back; whoever has braked down to it only holds his car.
+        if (input.LeftTrigger == 0) backsUp = speed <= Rolls;
+        float back = backsUp ? MathF.Pow(input.LeftTrigger, speed < -Rolls ? keys.triggerPower : keys.backPower) : input.LeftTrigger;
         inputs.brakeInput = MathF.Max(IsHeld(keys.brake) ? 1 : 0, back);
         inputs.handbrakeInput = IsHeld(keys.handbrake) ? 1 : 0;
         inputs.nosInput = IsHeld(keys.nitro) ? 1 : 0;
