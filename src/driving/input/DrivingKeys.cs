@@ -5,7 +5,7 @@ public sealed class DrivingKeys : Asset
 {
     public Key[] throttle = [], brake = [], left = [], right = [], handbrake = [], nitro = [];
     public Key[] gearUp = [], gearDown = [], engine = [], camera = [], lookBack = [];
-    public Key[] lights = [], leftIndicator = [], rightIndicator = [], hazard = [], strobes = [], horn = [], leave = [], backToRoad = [], hitch = [], doors = [], trunk = [], zoom = [], roof = [], gate = [], drift = [], seat = [], allSwitches = [];
+    public Key[] lights = [], leftIndicator = [], rightIndicator = [], hazard = [], strobes = [], horn = [], leave = [], backToRoad = [], hitch = [], doors = [], trunk = [], zoom = [], roof = [], gate = [], along = [], drift = [], seat = [], allSwitches = [];
 
     /// <summary>A gamepad has too few: while this is held, those of its cross do what stands behind it here.</summary>
     public Key[] more = [], moreDoors = [], moreTrunk = [], moreZoom = [], moreRoof = [], moreGate = [], moreHazard = [], moreDrift = [];

@@ -49,6 +49,7 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
     public bool WantsTrunk => Wants(keys.trunk) || IsMore && Wants(keys.moreTrunk);
     public bool WantsRoof => Wants(keys.roof) || IsMore && Wants(keys.moreRoof);
     public bool WantsGate => Wants(keys.gate) || IsMore && Wants(keys.moreGate);
+    public bool WantsAlong => !IsMore && Wants(keys.along);
     public bool WantsZoom => Wants(keys.zoom) || IsMore && Wants(keys.moreZoom);
 
     /// <summary>He wants to drive, ahead or back.</summary>

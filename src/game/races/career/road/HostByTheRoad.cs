@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>At the roadside the host of the next race waits for company: whoever stops beside him is asked along, and need not look for it in the garage.</summary>
-public sealed class HostByTheRoad : Component, IEveryFrame
+public sealed class HostByTheRoad : Component, IEveryFrame, IChecked
 {
     const float Stops = 30; // km/h, in the ring
     const float Leaves = 9; // metres, until he is asked there again
@@ -14,6 +14,9 @@ public sealed class HostByTheRoad : Component, IEveryFrame
 
     [MainField] public HostAsks question = null!;
 
+    /// <summary>For whoever is with him and has been asked already, or has just come back from a race.</summary>
+    public SceneObject offer = null!;
+
     /// <summary>Where one stops.</summary>
     public ColoredParticles ring = null!;
 
@@ -23,7 +26,7 @@ public sealed class HostByTheRoad : Component, IEveryFrame
     /// <summary>He himself.</summary>
     public Passerby stand = null!;
 
-    /// <summary>What one can do who gets out.</summary>
+    /// <summary>What one can do who stands before him.</summary>
     public Offer invitation = new();
 
     /// <summary>By their names. Who is not here lives elsewhere in the yard.</summary>
@@ -37,6 +40,13 @@ public sealed class HostByTheRoad : Component, IEveryFrame
     DesertWarpController? helper;
 
     public bool IsWaiting => next != null;
+
+    void IChecked.Check(Complaints complaints)
+    {
+        CareerDb career = complaints.Content.Asset<CareerDb>(CareerDb.File);
+        foreach (string name in hosts.Keys)
+            if (!career.chapters.Exists(chapter => chapter.levels.Exists(level => level.hostName == name))) complaints.Add(nameof(hosts), $"'{name}' is the hostName of no level, and would never stand here");
+    }
 
     protected override void OnEnabled()
     {
@@ -53,7 +63,31 @@ public sealed class HostByTheRoad : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (next is not { } race || WorldState.IsSceneLoading || world.raceNow != null || Visitor() is not { } visitor) return;
+        Transform? visitor = next == null || WorldState.IsSceneLoading || world.raceNow != null ? null : Visitor();
+        if (visitor != null) Receive(visitor, next!.Value, seconds);
+        bool isOffered = visitor != null && isAskedNear && !question.Object.Active && !WorldState.IsDialogue && MayAccept(visitor);
+        if (offer.Active != isOffered) offer.Active = isOffered;
+        if (isOffered && Quorv_InputManager.Instance.WantsAlong) Invite();
+    }
+
+    public void Invite()
+    {
+        if (next is not { } race) return;
+        isAsked = isAskedNear = isTold = true;
+        if (PlayersCar.FindReady(world) == ECarID.None) News.Tell("quest_needs_car");
+        else if (world.mainCarView?.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) News.Tell("map_towing");
+        else Ask(world.ds.GetOrLoad<CareerData>(), race.Level, race.Race);
+    }
+
+    /// <summary>Whoever has just got in may press once too often, and whoever is on foot keeps his hands for what he looks at, be it the host himself.</summary>
+    bool MayAccept(Transform visitor)
+    {
+        float away = (visitor.Position - Transform.Position).XZDistance();
+        return visitor.Object.Get<Quorv_CarController>() != null ? away < Near && stoodFor > UntilAsked : away < Leaves && world.player is { state.mainCommand: ECommand.None };
+    }
+
+    void Receive(Transform visitor, (int Level, int Race) race, float seconds)
+    {
         if (host == null && stand.IsHere) Introduce(LevelOf(world.ds.GetOrLoad<CareerData>(), race.Level));
         if (comesBack is { HasWon: { } hasWon } && host != null && (hereFor += seconds) > Greets) Greet(race.Level, hasWon);
         float away = (visitor.Position - Transform.Position).XZDistance();
@@ -71,15 +105,6 @@ public sealed class HostByTheRoad : Component, IEveryFrame
         if (isAsked || away > ring.radius && (isAskedNear || away > Near || stoodFor < UntilAsked)) return;
         if (car != null && away <= ring.radius && MathF.Abs(car.speed) > Stops) return;
         Invite();
-    }
-
-    void Invite()
-    {
-        if (next is not { } race) return;
-        isAsked = isAskedNear = isTold = true;
-        if (PlayersCar.FindReady(world) == ECarID.None) News.Tell("quest_needs_car");
-        else if (world.mainCarView?.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) News.Tell("map_towing");
-        else Ask(world.ds.GetOrLoad<CareerData>(), race.Level, race.Race);
     }
 
     void Introduce(LevelMeta level) =>
