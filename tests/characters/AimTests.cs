@@ -1431,6 +1431,27 @@ public sealed class AimTests : IDisposable
         Assert.Equal(ECommand.PutIntoTrunk, player.state.mainCommand);
     }
 
+    /// <summary>From both sides of the lift, and from far behind its post.</summary>
+    [Theory]
+    [InlineData(-2.3f, -0.4f)]
+    [InlineData(2.7f, -0.9f)]
+    public void WhoeverFitsAPartPastAPostStepsAsideToSeeIt(float aside, float along)
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        MainCarPart bumper = car.Assembler!.GetCurrentPart("bumper front")!;
+        Assert.True(car.Assembler.TryUninstall(bumper));
+        player.Hands.PutIntoHand(bumper);
+        car.Assembler.SetHeldPart(bumper);
+        player.SetPoint(car.Transform.PointToWorld(new Vector3(aside, 0, along)) with { Y = player.Transform.Position.Y }, car.Transform.Rotation);
+        player.Head.LookAtOnce(bumper.heldPart.GetWorldInstalledAimPosition());
+        game.Do("wait 0.6");
+        Assert.NotNull(player.Eyes.StepAside(bumper));
+        player.OnMainCommandInput();
+        game.Do("wait 1.2");
+        Assert.True(bumper.Flags.IsInstalled && player.Eyes.StepAside(bumper) == null && player.state.entLookAt == bumper);
+    }
+
     /// <summary>They stand on the cushions, and come out by each open door and by the trunk.</summary>
     [Theory]
     [InlineData("Nettle")]

@@ -29,7 +29,9 @@ public sealed class CloserLook(PlayerController player)
     {
         (Vector3 eyes, way) = player.Eyes.GetRay();
         (part, until) = (fitted, Now + seconds + Afterwards);
-        narrow = Math.Clamp(AsFrom / Vector3.Distance(eyes, fitted.heldPart.GetWorldInstalledAimPosition()), Narrowest, 1);
+        Vector3 place = fitted.heldPart.GetWorldInstalledAimPosition();
+        narrow = Math.Clamp(AsFrom / Vector3.Distance(eyes, place), Narrowest, 1);
+        if (player.Eyes.StepAside(fitted) is { } aside) player.Steps.GoAside(aside, place);
     }
 
     /// <summary>An open door often stands between him and the cabin that he works in.</summary>
@@ -70,6 +72,11 @@ public sealed class CloserLook(PlayerController player)
     {
         LookPastDoors();
         if (part == null && share == 0) return;
+        if (part != null && player.Steps.IsGoingAside)
+        {
+            way = player.Eyes.GetRay().Way;
+            player.Eyes.StayOn(part);
+        }
         if (part != null && (Now > until || player.state.HoldsSomething() || !player.DoMove || player.Legs.inputDirection != Vector2.Zero || Vector3.Dot(player.Eyes.GetRay().Way, way) < StillLooks)) part = null;
         share += ((part == null ? 0 : 1) - share) * (1 - MathF.Exp(-(part == null ? GoesBack : ComesNearer) * seconds));
         if (part == null && share < AsGoodAsBack) share = 0;

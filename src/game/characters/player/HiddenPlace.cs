@@ -18,6 +18,12 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
     /// <summary>In meters: how far from a car's corner he goes round it.</summary>
     const float PastCorner = 0.6f;
 
+    /// <summary>Of a part that he puts on, before he steps aside to see it.</summary>
+    const float MayBeHidden = 0.2f;
+
+    /// <summary>In meters.</summary>
+    const float EachStep = 0.2f, FarthestAside = 1.2f, BelowEyes = 0.7f, Shoulders = 0.3f, Shy = 0.1f;
+
     internal static readonly Need roundPost = new("command_go_round");
     static readonly Need toLeft = roundPost with { Arrow = "← " }, toRight = roundPost with { Arrow = "→ " }, closer = new("command_step_closer");
 
@@ -43,7 +49,8 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
     {
         if (player.car is not { protectCollider.Size: var size } car) return null;
         if (car.Doors.DoorTo(brought.PlaceID, from, out bool isThere) is { } door) return isThere ? null : MathF.Abs(car.Transform.PointToLocal(from).X) > size.X / 2 ? closer : new Need("command_go_round_to", door.PlaceID);
-        if (IsBehindPost(brought, from)) return roundPost;
+        // What he reaches he also reaches past it.
+        if (Vector3.Distance(brought.heldPart.GetWorldInstalledAimPosition(), from) > player.config.InteractDistance && IsBehindPost(brought, from, share: 1)) return roundPost;
         // Over the open engine one reaches from fender to fender; everywhere else the roof is in the way.
         if (player.assembler?.Container.partsConfig.belowHood.Contains(brought.PlaceID) == true) return null;
         // A bumper goes on from both sides, whichever end of it he looks at.
@@ -73,19 +80,35 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
         return null;
     }
 
-    /// <summary>With every corner of its place.</summary>
-    bool IsBehindPost(MainCarPart brought, Vector3 from)
+    /// <summary>So far he steps aside to see what he puts on; null where no post is in his way, and where none of a few steps helps.</summary>
+    public Vector3? StepAside(MainCarPart fitted, Vector3 from)
     {
-        // What he reaches he also reaches past it.
-        if (Vector3.Distance(brought.heldPart.GetWorldInstalledAimPosition(), from) <= player.config.InteractDistance) return false;
+        if (!IsBehindPost(fitted, from, MayBeHidden)) return null;
+        Vector3 side = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, fitted.heldPart.GetWorldInstalledAimPosition() - from));
+        for (float far = EachStep; far <= FarthestAside; far += EachStep)
+        {
+            if (IsBetter(far * side)) return (far + Shy) * side;
+            if (IsBetter(-far * side)) return -(far + Shy) * side;
+        }
+        return null;
+
+        bool IsBetter(Vector3 aside) =>
+            !player.Stage.Physics.Ray(from - BelowEyes * Vector3.UnitY, Vector3.Normalize(aside), aside.Length() + Shy + Shoulders, new HitFilter(player.config.raycastBlockingMask, WithTriggers: false, Except: player.Object), out _)
+            && !IsBehindPost(fitted, from + aside, MayBeHidden);
+    }
+
+    /// <param name="share">Of all corners of its place.</param>
+    bool IsBehindPost(MainCarPart brought, Vector3 from, float share)
+    {
         views.Clear();
-        brought.ghost.Object.GetInTree(views);
-        bool isHidden = false;
+        brought.ghost.Object.GetInTree(views, includeInactive: true);
+        (int hidden, int all) = (0, 0);
         foreach (MeshView view in views)
             if (view.Mesh is { Vertices.Length: > 0 and var count } mesh)
-                for (int i = 0; i < count; i += Math.Max(count / Points, 1))
-                    if (!(isHidden = IsPostBefore(from, view.Transform.PointToWorld(mesh.Vertices[i].Position)))) return false;
-        return isHidden;
+                for (int i = 0; i < count; i += Math.Max(count / Points, 1), all++)
+                    if (IsPostBefore(from, view.Transform.PointToWorld(mesh.Vertices[i].Position))) hidden++;
+                    else if (share == 1) return false;
+        return hidden > 0 && hidden >= share * all;
     }
 
     bool IsPostBefore(Vector3 from, Vector3 place)

@@ -3,11 +3,14 @@ namespace Kestrum;
 /// <summary>Whoever asks for something a few steps away is taken there, and has it as soon as he arrives. While he walks himself only his wish is kept.</summary>
 public sealed class LastSteps(PlayerController player)
 {
-    /// <summary>In seconds: for the longest way, without coming nearer, and until the wish of somebody is forgotten who walks himself, or whose eyes are still on the way.</summary>
-    const float Longest = 8, HeldUp = 0.5f, Remembers = 1.5f;
+    /// <summary>In seconds: for the longest way, without coming nearer, until the wish of somebody is forgotten who walks himself, or whose eyes are still on the way, and for a step aside.</summary>
+    const float Longest = 8, HeldUp = 0.5f, Remembers = 1.5f, Aside = 0.7f;
 
     /// <summary>In meters: what counts as nearer, how far ahead he looks for the floor, and how deep he steps down.</summary>
     const float Nearer = 0.05f, Ahead = 0.5f, KneeHigh = 0.6f, DeepestStep = 1;
+
+    /// <summary>In meters: the end of a step aside.</summary>
+    const float SlowsDown = 0.25f;
 
     /// <summary>In meters: from there the way that was shut may be free.</summary>
     const float Elsewhere = 0.6f;
@@ -19,6 +22,7 @@ public sealed class LastSteps(PlayerController player)
 
     ECommand wanted;
     Vector3 shutFrom;
+    Vector3? aside;
     double until, nearestAt;
     float nearest;
     bool walksHimself, isAtEnd;
@@ -39,6 +43,16 @@ public sealed class LastSteps(PlayerController player)
         player.Head.FocusOn(Spot, float.MaxValue);
     }
 
+    /// <summary>With his eyes on that, until he walks himself.</summary>
+    public void GoAside(Vector3 way, Vector3 spot)
+    {
+        (aside, until) = (player.Transform.Position + way, Now + Aside);
+        Spot.Position = spot;
+        player.Head.FocusOn(Spot, float.MaxValue);
+    }
+
+    public bool IsGoingAside => aside != null;
+
     /// <summary>What the key has promised, once he is there; none until then.</summary>
     /// <param name="main">What it does from here. It may be something else by now, and his wish that of the other key.</param>
     public ECommand TakeWish(Entity? seen, ECommand main, ECommand other)
@@ -53,6 +67,7 @@ public sealed class LastSteps(PlayerController player)
     /// <param name="own">Where his keys lead him, which goes first.</param>
     public Vector2 Lead(Vector2 own)
     {
+        if (aside != null) return StepAside(own);
         if (goal == null) return own;
         if (own != default && !walksHimself)
         {
@@ -73,6 +88,16 @@ public sealed class LastSteps(PlayerController player)
         if (Now - nearestAt < HeldUp && IsFloor(from + Ahead * way)) return new Vector2(Vector3.Dot(way, player.Transform.Right), Vector3.Dot(way, player.Transform.Forward));
         // Something stands before it. Once he looks straight at it he may reach it from here.
         (isAtEnd, until) = (true, Now + Remembers);
+        return own;
+    }
+
+    Vector2 StepAside(Vector2 own)
+    {
+        Vector3 way = (aside!.Value - player.Transform.Position) with { Y = 0 };
+        float far = way.Length();
+        if (own == default && Now < until) return far < Nearer || !IsFloor(player.Transform.Position + way) ? default : new Vector2(Vector3.Dot(way, player.Transform.Right), Vector3.Dot(way, player.Transform.Forward)) / MathF.Max(far, SlowsDown);
+        aside = null;
+        player.Head.StopFocusIfTarget(Spot);
         return own;
     }
 

@@ -238,6 +238,9 @@ public sealed class PlayerEyes(PlayerController player)
 
     internal Need? WayRound(MainCarPart brought, Vector3 from, float beyond) => intent.sight.Hidden.WayRound(brought, from, beyond);
 
+    /// <summary>A post stands between him and what he puts on.</summary>
+    internal Vector3? StepAside(MainCarPart fitted) => intent.sight.Hidden.StepAside(fitted, GetRay().From);
+
     /// <summary>What he has to open before his hands reach the place of that part.</summary>
     internal DoorCarPart? LidBefore(MainCarPart held) => intent.sight.LidBefore(held);
     internal bool IsOpenAcross(MainCarPart held) => intent.sight.IsOpenAcross(held);
