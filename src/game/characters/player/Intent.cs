@@ -201,7 +201,7 @@ sealed partial class Intent(PlayerController player)
         if (player.state.entHeldMain is Tool) return;
         // Out there things lie far apart, and nobody has to aim among them.
         bool isAlone = isOpenToAll && !player.state.HoldsSomething() && !player.IsInWorkshop;
-        float reach = player.config.raycastMaxDistance, width = isAlone ? AsWideAsAHand : isOpenToAll ? AsWideAsTwoFingers : AsWideAsAThumb, asked = isAtNothing ? AsWideAsAHand : width, wide = 2 * asked * reach;
+        float reach = player.config.raycastMaxDistance, width = isAlone ? isAtNothing ? AsWideAsTwoHands : AsWideAsAHand : isOpenToAll ? AsWideAsTwoFingers : AsWideAsAThumb, asked = isAtNothing ? AsWideAsAHand : width, wide = 2 * MathF.Max(asked, width) * reach;
         Hit? wall = isOpenToAll ? sight.FindWall(from, way) : null;
         int count = player.Stage.Physics.OverlapBox(from + way * (reach / 2), new Vector3(wide, wide, reach), way.LookRotation(), player.config.raycastMask, near);
         foreach (Collider collider in near.AsSpan(0, count))
