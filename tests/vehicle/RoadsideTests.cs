@@ -686,6 +686,24 @@ public class RoadsideTests
     }
 
     [Theory]
+    [InlineData(2.6f, true)]
+    [InlineData(8, false)]
+    public void WhoeverHasRunAgainstAWallIsOfferedTheWayBackWithHisFeetOffThePedals(float ahead, bool isOffered)
+    {
+        using var drive = new TestDrive();
+        SceneObject roads = drive.Stage.Scenes.Active.Add("roads"), offers = drive.Stage.Scenes.Active.Add("offers"), wall = drive.Stage.Scenes.Active.Add("wall");
+        roads.Add<DesertWarpController>();
+        roads.AddChild("road");
+        wall.Transform.Position = new Vector3(0, 0, ahead);
+        wall.Add(new BoxCollider { Size = new Vector3(6, 3, 0.2f) });
+        Quorv_SceneManager.Instance.activePlayerVehicle = drive.Car;
+        WaysOut ways = offers.Add(new WaysOut { leave = offers.AddChild("leave"), backToRoad = offers.AddChild("back") });
+
+        drive.Run(3);
+        Assert.Equal(isOffered, ways.backToRoad.Active);
+    }
+
+    [Theory]
     [InlineData("grass", true)]
     [InlineData("asphalt", false)]
     [InlineData("asphalt", true, true)] // a moment ago he was offered it

@@ -12,7 +12,10 @@ public sealed class WaysOut : Component, IEveryFrame
     const float FarOut = 90; // metres from the nearest place to come back to
     const float Beside = 45; // metres from there, on soft ground: half of what lies between two places, and some more
     const float Firm = 0.9f; // of asphalt's hold
+    const float BeforeNose = 2.9f, Bumper = 0.5f; // metres, from the middle of a car and its wheels: whoever stands there before a wall has let go of the gas
     const float Tipped = 0.85f; // how much the roof still looks up: on no road does a car lean like that
+
+    static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground);
 
     [Handed] readonly IWithPlayer world = null!;
 
@@ -71,7 +74,7 @@ public sealed class WaysOut : Component, IEveryFrame
         else if (!doesMore) News.Tell("way_back_for");
     }
 
-    bool NeedsHelp(Quorv_CarController car) => car.Transform.Up.Y < Tipped || Hangs(car) || road is { repairs: true } && car.Damage is { IsDented: true } || IsAway(car.Transform.Position, IsOnSoftGround(car) ? Beside : FarOut);
+    bool NeedsHelp(Quorv_CarController car) => car.Transform.Up.Y < Tipped || Hangs(car) || IsAtWall(car) || road is { repairs: true } && car.Damage is { IsDented: true } || IsAway(car.Transform.Position, IsOnSoftGround(car) ? Beside : FarOut);
 
     /// <summary>Whoever asks there wants it, however well he gets on.</summary>
     bool IsOffRoad(Quorv_CarController car) => IsOnSoftGround(car) || IsAway(car.Transform.Position, Beside);
@@ -85,6 +88,9 @@ public sealed class WaysOut : Component, IEveryFrame
                 return true;
         return false;
     }
+
+    bool IsAtWall(Quorv_CarController car) =>
+        Stage.Physics.Ray(car.Transform.Position + Bumper * car.Transform.Up, car.Transform.Forward, BeforeNose, new HitFilter(walls, WithTriggers: false, Except: car.Object), out _);
 
     /// <summary>Between rocks or over an edge; on no road does a car stand so.</summary>
     static bool Hangs(Quorv_CarController car)
