@@ -20,6 +20,9 @@ public sealed class RaceCameraAnimation : Component, ILateFrame, IChecked
     /// <summary>In the space of the host's place.</summary>
     public Transform? cabinLight;
 
+    /// <summary>Until it is night enough light falls into the cars here.</summary>
+    public bool isBrightAtDusk;
+
     /// <summary>By name: Start or Finish.</summary>
     public Dictionary<string, CameraFlight> flights = [];
 

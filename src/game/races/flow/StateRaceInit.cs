@@ -35,7 +35,7 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
         flight.Transform.CopyPosRot(Race.raceView.playerSpawnPoint);
         flight.Host = Race.raceView.rivalPlaces[^1];
         director.countdown.Show();
-        flight.IsDark = Race.raceMeta.light != "day";
+        flight.IsDark = Race.raceMeta.light != "day" && !(flight.isBrightAtDusk && Race.raceMeta.light == "dusk");
         if (Race.raceMeta.isNight || Race.raceMeta.light == "dusk") SwitchLightsOn();
         flight.PlayStart(what =>
         {
