@@ -6,22 +6,23 @@ public class MessageTests
 {
     /// <summary>Whoever turns to the speaker while he reads is not sent past him.</summary>
     [Fact]
-    public void TheArrowToWhoeverSpeaksFollowsTheReader()
+    public void TheBubblePointsToWhoeverSpeaksAndFollowsTheReader()
     {
         using var test = new TestStage(GameContent.Shared);
         SceneObject screen = test.Add("screen");
         screen.Add(new Canvas());
         PlayerMessages messages = test.Stage.Content.Template("ui/messages").Spawn<PlayerMessages>(screen)!;
-        Label words = messages.Object.GetInTree<Label>(includeInactive: true)!;
-        string sign = "← ";
+        ESpeaksFrom side = ESpeaksFrom.Left;
         test.Run(1);
-        messages.Print(new PrintMsgArgs("Benno: Tea.", 5, PrintMsgArgs.PrintInstantTime) { sign = () => sign });
+        messages.Print(new PrintMsgArgs("Benno: Tea.", 5, PrintMsgArgs.PrintInstantTime) { from = () => side });
         test.Run(2);
-        Assert.Equal("← Benno: Tea.", words.Text);
+        Assert.Equal(["tail left"], Tails());
 
-        sign = "";
+        side = ESpeaksFrom.Ahead;
         test.Run(2);
-        Assert.Equal("Benno: Tea.", words.Text);
+        Assert.Empty(Tails());
+
+        IEnumerable<string> Tails() => messages.Object.FindBelow("tails")!.Children.Where(static tail => tail.Active).Select(static tail => tail.Name);
     }
 
     /// <summary>At the balancer, for instance; what his work tells him is no speech.</summary>

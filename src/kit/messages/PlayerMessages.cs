@@ -19,10 +19,12 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
     [Authored] TextFiller textFiller = null!;
     [Authored] SceneObject bg = null!;
 
+    /// <summary>Of the panel, like that of a speech bubble: to the left, to the right and behind him. An arrow in the text would look like a key.</summary>
+    [Authored] SceneObject[] tails = [];
+
     readonly List<string> currentLocalizedLines = new(8);
     readonly Queue<PrintMsgArgs> messagesQueue = new(3);
     PrintMsgArgs currentData;
-    string shownSign = "";
     bool isPrinting, isWaiting, isOverHands;
     float waitTime;
 
@@ -155,7 +157,7 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         else if (bg.Active && currentData.isSpoken && MustSpeechWait()) BreakOff();
         else if (isWaiting)
         {
-            PointAnew();
+            PointAtSpeaker();
             waitTime -= Stage.Clock.RealFrameSeconds;
             if (waitTime <= 0) EndMessage();
         }
@@ -194,7 +196,7 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         if (args.lines is { Count: > 0 }) currentLocalizedLines.AddRange(args.lines);
         string text = currentLocalizedLines.Count > 0 ? JoinedLines() : args.msg;
         waitTime = TimeFor(args with { msg = text });
-        text = (shownSign = args.sign?.Invoke() ?? "") + text;
+        PointAtSpeaker();
         ShowBG();
 
         if (args.printTime <= 0 || string.IsNullOrEmpty(text))
@@ -207,11 +209,12 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
         textFiller.AnimateText(text, OnPrinted);
     }
 
-    /// <summary>He has turned round meanwhile.</summary>
-    void PointAnew()
+    void PointAtSpeaker()
     {
-        if (currentData.sign?.Invoke() is not { } now || now == shownSign) return;
-        textFiller.SetText((shownSign = now) + currentData.msg);
+        ESpeaksFrom side = currentData.from?.Invoke() ?? ESpeaksFrom.Ahead;
+        for (int i = 0; i < tails.Length; i++)
+            if (tails[i].Active != (i + 1 == (int)side))
+                tails[i].Active = !tails[i].Active;
     }
 
     static float TimeFor(PrintMsgArgs args) => args.showDuration > 0 ? MathF.Max(args.showDuration, (args.msg?.Length ?? 0) * SecondsALetter) : 0;
@@ -224,7 +227,7 @@ public sealed class PlayerMessages : CanvasComponent, IEveryFrame
 
     void EndMessage()
     {
-        (isWaiting, isPrinting, waitTime, currentData.isStillTrue, currentData.sign) = (false, false, 0, null, null);
+        (isWaiting, isPrinting, waitTime, currentData.isStillTrue, currentData.from) = (false, false, 0, null, null);
         currentLocalizedLines.Clear();
         textFiller.StopAndPrintFull("");
         HideBG();

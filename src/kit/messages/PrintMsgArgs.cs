@@ -22,8 +22,8 @@ public struct PrintMsgArgs
     /// <summary>Somebody says it, and it is about nothing that the player does.</summary>
     public bool isSpoken;
 
-    /// <summary>Stands before the words, and changes while they are read: where the speaker is to be found.</summary>
-    public Func<string>? sign;
+    /// <summary>Where the speaker is to be found, also once somebody has turned round while he reads.</summary>
+    public Func<ESpeaksFrom>? from;
 
     /// <summary>What he has put right meanwhile is not said any more.</summary>
     public Func<bool>? isStillTrue;

@@ -85,13 +85,13 @@ public sealed partial class NpcController
 
     /// <summary>Across the room or the street: whoever cannot see him reads who it is and where.</summary>
     public void Call(string words, float seconds = RemarkSeconds, Func<bool>? isStillTrue = null) =>
-        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate(ShownName)}: {words}", seconds, 1) { isSpoken = true, sign = SignOfWay, isStillTrue = isStillTrue });
+        PlayerMessages.Self?.Print(new PrintMsgArgs($"{RLM.Translate(ShownName)}: {words}", seconds, 1) { isSpoken = true, from = Side, isStillTrue = isStillTrue });
 
-    string SignOfWay()
+    ESpeaksFrom Side()
     {
-        if (IsDestroyed || Stage.Drawing.Camera is not { } camera) return "";
+        if (IsDestroyed || Stage.Drawing.Camera is not { } camera) return ESpeaksFrom.Ahead;
         Vector3 seen = camera.Transform.PointToLocal(Transform.Position);
-        return MathF.Abs(seen.X) > MathF.Abs(seen.Z) ? seen.X < 0 ? "← " : "→ " : seen.Z < 0 ? "↓ " : "";
+        return MathF.Abs(seen.X) > MathF.Abs(seen.Z) ? seen.X < 0 ? ESpeaksFrom.Left : ESpeaksFrom.Right : seen.Z < 0 ? ESpeaksFrom.Behind : ESpeaksFrom.Ahead;
     }
 
     /// <summary>The player chooses another name for him. An empty line leaves him the one that stands behind it; his own gives him that back.</summary>
