@@ -27,8 +27,8 @@ public sealed class AutoAssembleBtnUI : HelpButton
 
     protected override bool IsForPress => Hints!.Benno is { Twins.Offered: not null };
 
-    /// <summary>Nobody is told to hold the key for somebody who then does not come: he says at once why not.</summary>
-    protected override bool AnswersToPress => !Hints!.HasWholeCar && (BusyWord != null || Hints.Benno is not { HasWork: true });
+    /// <summary>As for the one part that he offers to fit. Only a whole car is too much for a slip of a finger.</summary>
+    protected override bool AnswersToPress => !Hints!.HasWholeCar;
 
     protected override void Use()
     {

@@ -1,6 +1,6 @@
 namespace Kestrum;
 
-/// <summary>A kind of help with its key. With a key that must be held, nobody asks for it by mistake.</summary>
+/// <summary>A kind of help with its key. What costs much wants it to be held, so that nobody asks for that by mistake.</summary>
 public abstract class HelpButton : Component, IEveryFrame
 {
     const float Nod = 0.3f, NodSeconds = 0.3f;
@@ -27,7 +27,7 @@ public abstract class HelpButton : Component, IEveryFrame
     (int Count, int Wait, int Language) shown = (int.MinValue, 0, 0);
     string usualWord = "";
     (string, bool, int) shownWord;
-    bool isSpent;
+    bool isSpent, isTaken;
 
     protected HintsManager? Hints { get; private set; }
 
@@ -73,7 +73,7 @@ public abstract class HelpButton : Component, IEveryFrame
     /// <summary>Somebody else answers to a short press of the key.</summary>
     protected virtual bool IsForPress => false;
 
-    /// <summary>There is nothing to hold it for.</summary>
+    /// <summary>It need not be held.</summary>
     protected virtual bool AnswersToPress => false;
     protected abstract void Use();
 
@@ -93,7 +93,7 @@ public abstract class HelpButton : Component, IEveryFrame
     {
         if (usualWord == "") usualWord = word.textIdOnAwake!;
         string now = BusyWord ?? OtherWord ?? usualWord;
-        bool isToHold = BusyWord == null && holdSeconds > 0 && Stage.Input.Device != InputDevice.Touch;
+        bool isToHold = BusyWord == null && holdSeconds > 0 && !AnswersToPress && Stage.Input.Device != InputDevice.Touch;
         if ((now, isToHold, RLM.LanguageIndex) == shownWord) return;
         shownWord = (now, isToHold, RLM.LanguageIndex);
         if (isToHold) word.TranslatePrintWithReplace(holdWord, RLM.Translate(now));
@@ -103,7 +103,8 @@ public abstract class HelpButton : Component, IEveryFrame
     void ReadKey()
     {
         bool isDown = Stage.Input.IsHeld(key) || Stage.Input.IsHeld(padKey);
-        if (!isDown && held > 0 && !IsForPress)
+        if (held == 0) isTaken = IsForPress;
+        if (!isDown && held > 0 && !isTaken)
         {
             if (AnswersToPress) Use();
             else PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.TranslateInsert("help_hold", hint.Shown), 2, 0));
