@@ -118,14 +118,14 @@ public sealed class CarTrunk : Entity
     }
 
     /// <summary>What finds no room even then has loudspeakers in its way.</summary>
-    public bool HasNoLuggage => itemPoints.TrueForAll(static slot => slot.itemsCount == 0);
+    public bool HasNoLuggage => itemPoints.TrueForAll(static slot => slot.IsFree);
 
-    public bool HasLuggageOn(CarSeat seat) => seatPoints.Exists(slot => slot.Seat == seat && slot.itemsCount > 0);
+    public bool HasLuggageOn(CarSeat seat) => seatPoints.Exists(slot => slot.Seat == seat && !slot.IsFree);
 
     /// <summary>What lay on it sinks.</summary>
     internal void Settle(TrunkSlot left)
     {
-        if (itemPoints.Find(slot => slot.On == left && slot.itemsCount > 0) is { } carried)
+        if (itemPoints.Find(slot => slot.On == left && !slot.IsFree) is { } carried)
         {
             float sinks = carried.point.LocalPosition.Y - left.point.LocalPosition.Y;
             carried.On = left.On;
@@ -133,7 +133,7 @@ public sealed class CarTrunk : Entity
             LieAnew();
             return;
         }
-        if (left.Seat == null || seatPoints.Find(slot => slot.Seat == left.Seat && slot.itemsCount > 0 && slot.point.LocalPosition.Y > left.point.LocalPosition.Y) is not { } above) return;
+        if (left.Seat == null || seatPoints.Find(slot => slot.Seat == left.Seat && !slot.IsFree && slot.point.LocalPosition.Y > left.point.LocalPosition.Y) is not { } above) return;
         foreach (SceneObject thing in Object.Children)
             if (thing.Get<TrunkItem>()?.SinkTo(left, from: above) == true)
                 return;
@@ -199,14 +199,28 @@ public sealed class CarTrunk : Entity
         return slot;
     }
 
-    List<TrunkSlot> FreeSeatPoints() => seatPoints.FindAll(slot => slot.itemsCount == 0 && car?.Seats.IsTaken(slot.Seat!) != true);
+    /// <summary>One on each, beside the driver last, then a second one on top. Nobody gets any onto his lap.</summary>
+    List<TrunkSlot> FreeSeatPoints()
+    {
+        if (seatPoints.Count == 0)
+            for (int i = 2 * seats.Count; i-- > 0;) seatPoints.Add(AddPoint(default, default, seats[i % seats.Count]));
+        for (int i = 0; i < seatPoints.Count; i++)
+        {
+            TrunkSlot slot = seatPoints[i];
+            if (!slot.IsFree) continue;
+            // A seat may have been changed or moved since somebody last loaded it.
+            float below = i >= seats.Count && seatPoints[i - seats.Count] is { IsFree: false, Item: { } carries } ? carries.SizeInTrunk.Y : 0;
+            slot.point.LocalPosition = Transform.PointToLocal(slot.Seat!.seat.Position) + (below + CushionOf(slot.Seat)) * Vector3.UnitY;
+        }
+        return seatPoints.FindAll(slot => slot.IsFree && car?.Seats.IsTaken(slot.Seat!) != true);
+    }
 
     /// <summary>Side by side with what lies there; when nothing is free, on a seat; and only when those are full too, among the others.</summary>
     TrunkSlot FindBestSlot(Vector3 near, Vector3 size, float carries)
     {
         foreach (TrunkSlot left in itemPoints)
-            if (left.itemsCount == 0) left.point.Object.Destroy();
-        itemPoints.RemoveAll(static slot => slot.itemsCount == 0);
+            if (left.IsFree) left.point.Object.Destroy();
+        itemPoints.RemoveAll(static slot => slot.IsFree);
 
         (Vector3? free, Vector3 any, float leastFree, float least) = (null, room.Center, float.MaxValue, float.MaxValue);
         int across = Math.Max(1, (int)(room.Size.X / size.X)), along = Math.Max(1, (int)(room.Size.Z / size.Z));
@@ -223,7 +237,7 @@ public sealed class CarTrunk : Entity
         TrunkSlot? below = null;
         free ??= FindGap(size) ?? FindOnTop(size, out below);
         if (free == null && MakeRoom(size, carries) is { } made) return made;
-        if (free == null && FindOnSeats(size.Y) is { } seat) return seat;
+        if (free == null && FreeSeatPoints() is [var seat, ..]) return seat;
         TrunkSlot slot = AddPoint(free ?? any, size, carries: carries);
         slot.On = below;
         itemPoints.Add(slot);
@@ -366,16 +380,6 @@ public sealed class CarTrunk : Entity
             if (FillsTrunk(one))
                 return true;
         return false;
-    }
-
-    /// <summary>One on each, beside the driver last, then a second one on top. Nobody gets any onto his lap.</summary>
-    TrunkSlot? FindOnSeats(float height)
-    {
-        if (seatPoints.Count == 0)
-            for (int floor = 0; floor < 2; floor++)
-                for (int i = seats.Count - 1; i >= 0; i--)
-                    seatPoints.Add(AddPoint(Transform.PointToLocal(seats[i].seat.Position) + (floor * height + CushionOf(seats[i])) * Vector3.UnitY, default, seats[i]));
-        return seatPoints.Find(slot => slot.itemsCount == 0 && car?.Seats.IsTaken(slot.Seat!) != true);
     }
 
     /// <summary>Above where somebody sits, in meters. Its sides are higher than its middle.</summary>

@@ -31,7 +31,7 @@ public sealed class TrunkItem : Component
     {
         LeaveSlot();
         (trunk, slot) = (into, at);
-        at.itemsCount++;
+        at.Item = this;
         prop.LetGo();
         prop.SetKinematicTrigger();
         Object.SetParent(into.Object);
@@ -56,7 +56,7 @@ public sealed class TrunkItem : Component
     {
         if (slot != from) return false;
         flight?.Stop();
-        (from.itemsCount, free.itemsCount, slot) = (from.itemsCount - 1, free.itemsCount + 1, free);
+        (free.Item, slot) = (this, free);
         Put(free.point);
         return true;
     }
@@ -72,7 +72,6 @@ public sealed class TrunkItem : Component
     void LeaveSlot()
     {
         flight?.Stop();
-        if (slot != null) slot.itemsCount--;
         (trunk, slot, flight) = (null, null, null);
     }
 

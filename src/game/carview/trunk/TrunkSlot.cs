@@ -10,7 +10,12 @@ public sealed class TrunkSlot
 
     /// <summary>Null in the trunk itself.</summary>
     public CarSeat? Seat { get; init; }
-    public int itemsCount;
+
+    /// <summary>What was put here last.</summary>
+    public TrunkItem? Item { get; set; }
+
+    /// <summary>That may lie elsewhere by now, or be gone.</summary>
+    public bool IsFree => Item?.Slot != this;
 
     /// <summary>How high above its place another thing can stand on it, in meters; 0 where nothing should.</summary>
     public float Carries { get; init; }
