@@ -1431,6 +1431,29 @@ public sealed class AimTests : IDisposable
         Assert.Equal(ECommand.PutIntoTrunk, player.state.mainCommand);
     }
 
+    /// <summary>The film of the first start opens it to show the engine.</summary>
+    [Fact]
+    public void AHoodThatWasOpenedBeforeItsLastPushIsShutAfterIt()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        DoorCarPart hood = car.Doors.hood!;
+        Assert.True(car.Assembler!.TryUninstall(hood));
+        player.Hands.PutIntoHand(hood);
+        car.Assembler.SetHeldPart(hood);
+        player.SetPoint(car.Transform.PointToWorld(new Vector3(0.4f, 0, 3.6f)) with { Y = player.Transform.Position.Y }, car.Transform.Rotation);
+        player.Head.LookAtOnce(hood.heldPart.GetWorldInstalledAimPosition());
+        game.Do("wait 0.6");
+        player.OnMainCommandInput();
+        game.Do("wait 1");
+        Assert.True(hood.WantsPush);
+        car.Doors.OpenHood();
+        game.Do("wait 1");
+        hood.PushHome();
+        game.Do("wait 1");
+        Assert.Equal((false, hood.door!.closedAngles), (hood.Flags.isOpen, hood.door.Transform.LocalRotation));
+    }
+
     /// <summary>From both sides of the lift, and from far behind its post.</summary>
     [Theory]
     [InlineData(-2.3f, -0.4f)]

@@ -41,6 +41,13 @@ public sealed class DoorCarPart : CarPartWithScrews
     public override Quaternion Ajar(float share) =>
         door == null ? Quaternion.Identity : Quaternion.Slerp(Quaternion.Identity, Quaternion.Conjugate(door.closedAngles) * door.openAngles, share);
 
+    /// <summary>Somebody may have opened it while it waited for that.</summary>
+    public override void PushHome()
+    {
+        door?.Reset();
+        base.PushHome();
+    }
+
     public override void ResetState()
     {
         door?.Reset();

@@ -98,7 +98,7 @@ public class MainCarPart : CarPart, ICarPart
     /// <summary>It sits before its place, and only wants another push.</summary>
     public bool WantsPush => heldPart.WaitsAt > 0;
 
-    public void PushHome()
+    public virtual void PushHome()
     {
         // Whoever does not wait for it to settle sees it go through.
         if (goingHome is { IsRunning: true }) heldPart.WaitsAt = 0;
