@@ -108,7 +108,7 @@ void main()
     normal = normalize(normal);
     // From afar a wire becomes thicker, so that it stays in one piece.
     float pixel = screen.w / length(vec3(toClip[0].y, toClip[1].y, toClip[2].y));
-    float missing = form.w > 0.0 ? max(length(around) * pixel * 1.3 - form.w, 0.0) : 0.0;
+    float missing = form.w > 0.0 ? max(length(around) * pixel * 2.1 - form.w, 0.0) : 0.0;
     around += normal * missing;
     normal = missing > 0.0 ? vec3(0, 1, 0) : normal;
 #ifndef EVEN
