@@ -812,6 +812,23 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
+    public void ATankThatHasBeenFilledGlowsNoLongerOnceHeLooksAway()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        CarView car = GameWorld.Self.mainCarView!;
+        MainCarPart tank = car.Tanks.tankAntiFreeze!.carPart!;
+        HighlightEffect glow = tank.Object.Get<HighlightEffect>()!;
+        car.Tanks.HighlightLiquidTank(ECarLiquidType.AntiFreeze, true);
+        tank.HoverOn();
+        tank.HoverOff();
+        Assert.True(glow.highlighted);
+        tank.HoverOn();
+        car.Tanks.HighlightLiquidTank(ECarLiquidType.AntiFreeze, false);
+        tank.HoverOff();
+        Assert.False(glow.highlighted);
+    }
+
+    [Fact]
     public void OutInTheYardItIsEnoughToLookAlmostAtAThing()
     {
         using var game = new PlayedGame(folder);

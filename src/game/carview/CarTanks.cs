@@ -48,9 +48,8 @@ public sealed class CarTanks(CarView car)
     {
         if (GetTank(liquidType) is not { } tank) return;
         tank.reach?.Enabled = active;
-        if (tank.outline is not { } outline) return;
-        if (active) outline.ProfileLoad(car.world.highlightConfig.Outline);
-        outline.highlighted = active;
+        if (active) tank.carPart?.OutlineAs(car.world.highlightConfig.Outline);
+        else tank.carPart?.ForceOutlineOff();
     }
 
     /// <summary>In each frame: shows where the funnel goes that somebody holds.</summary>

@@ -14,7 +14,6 @@ public sealed class CarLiquidTank : Entity
 
     /// <summary>The part that this tank is, if it can come off.</summary>
     public MainCarPart? carPart;
-    public HighlightEffect? outline;
 
     /// <summary>Around the opening, while somebody looks for it with a canister.</summary>
     public Collider? reach;

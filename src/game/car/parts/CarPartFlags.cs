@@ -18,9 +18,6 @@ public sealed class CarPartFlags
     public bool isWheel { get => Has(8); set => Set(8, value); }
     public bool isDoor { get => Has(9); set => Set(9, value); }
     public bool isBalanced { get => Has(10); set => Set(10, value); }
-
-    /// <summary>The outline comes back when the player looks away.</summary>
-    public bool BeforeHoverOutlineState { get => Has(11); set => Set(11, value); }
     public bool IsHinted { get => Has(12); set => Set(12, value); }
     public bool IsMusic { get => Has(14); set => Set(14, value); }
 

@@ -18,7 +18,8 @@ public class MainCarPart : CarPart, ICarPart
     public MeshPainter? _painter;
     public bool _canPaint;
 
-    HighlightProfile? beforeHoverProfile;
+    /// <summary>What it glows for while nobody looks at it; a hint outlasts the other.</summary>
+    HighlightProfile? hint, mark;
     CarPartGhost? madeGhost;
     bool knowsItsPlace;
     Routine? goingHome;
@@ -71,7 +72,7 @@ public class MainCarPart : CarPart, ICarPart
     public void SetInstalledState(bool animate)
     {
         OutlineOff();
-        (Flags.IsHeld, Flags.IsAnimatingAssemble, Flags.IsHinted, Flags.BeforeHoverOutlineState) = (false, false, false, false);
+        (Flags.IsHeld, Flags.IsAnimatingAssemble, Flags.IsHinted) = (false, false, false);
         Flags.IsInstalled = true;
         HideGhost();
         foreach (Transform other in _unrootedObjects) other.Object.Active = true;
@@ -170,25 +171,27 @@ public class MainCarPart : CarPart, ICarPart
 
     public void WarpTo(Vector3 position, Quaternion rotation) => heldPart.WarpTo(position, rotation);
 
-    public void OutlineOn() => Effect.highlighted = true;
-    public void OutlineOff() => Effect.highlighted = false;
+    public void OutlineOff()
+    {
+        mark = null;
+        Effect.highlighted = false;
+    }
 
     public void Hint() => HintAs(Highlights.Possible);
 
     /// <summary>It glows through everything before it, as what is taken off next.</summary>
-    public bool IsNextToComeOff => Flags.IsHinted && beforeHoverProfile == Highlights.Removable;
+    public bool IsNextToComeOff => Flags.IsHinted && hint == Highlights.Removable;
 
     /// <summary>It glows like this until <see cref="DisableHinted"/>, but for the moments in which somebody looks at it.</summary>
     public void HintAs(HighlightProfile profile)
     {
-        (Flags.BeforeHoverOutlineState, Flags.IsHinted) = (true, true);
-        beforeHoverProfile = profile;
-        OutlineAs(profile);
+        (Flags.IsHinted, hint) = (true, profile);
+        Glow(profile);
     }
 
     public void DisableHinted()
     {
-        (Flags.BeforeHoverOutlineState, Flags.IsHinted) = (false, false);
+        Flags.IsHinted = false;
         OutlineOff();
     }
 
@@ -200,27 +203,19 @@ public class MainCarPart : CarPart, ICarPart
     /// <summary>A hint stays.</summary>
     public void ForceOutlineOff()
     {
-        Flags.BeforeHoverOutlineState = Flags.IsHinted;
+        mark = null;
         if (!Flags.IsHinted) OutlineOff();
     }
 
-    public void HoverOn()
-    {
-        // A hint comes back, whatever else it has glowed for meanwhile.
-        if (!Flags.IsHinted) (Flags.BeforeHoverOutlineState, beforeHoverProfile) = (Effect.highlighted, Effect.profile);
-        OutlineAs(Highlights.LookAt);
-    }
+    public void HoverOn() => Glow(Highlights.LookAt);
+    public void HoverOff() => Glow(Flags.IsHinted ? hint : Flags.IsInstalled ? mark : null);
 
-    public void HoverOff()
-    {
-        Effect.ProfileLoad(beforeHoverProfile);
-        Effect.highlighted = (Flags.IsInstalled || Flags.IsHinted) && Flags.BeforeHoverOutlineState && beforeHoverProfile != null;
-    }
+    internal void OutlineAs(HighlightProfile profile) => Glow(mark = profile);
 
-    internal void OutlineAs(HighlightProfile profile)
+    void Glow(HighlightProfile? profile)
     {
         Effect.ProfileLoad(profile);
-        OutlineOn();
+        Effect.highlighted = profile != null;
     }
 
     void HideGhost()

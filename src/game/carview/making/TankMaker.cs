@@ -46,7 +46,6 @@ static class TankMaker
             carPart = part,
             reach = types[liquid] == ECarLiquidType.Fuel ? null : note.Object.Add(new SphereCollider { Radius = 0.1f, IsTrigger = true, Enabled = false }),
             canisterPoint = note.Object.AddChild("canister point").Transform,
-            outline = part?.Object.GetOrAdd<HighlightEffect>(),
             visibleFluid = MakeFluid(car.Find(liquid), note.Transform.Position.Y, isRound: types[liquid] == ECarLiquidType.AntiFreeze),
             cap = MakeCap(car.OfKind("cap").FirstOrDefault(cap => cap.Text("liquid") == liquid)),
             drainCap = MakePlug(car.OfKind("drain").FirstOrDefault(plug => plug.Text("liquid") == liquid)),
