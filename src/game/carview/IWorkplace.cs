@@ -22,6 +22,9 @@ public interface IWorkplace
     /// <summary>He knows his way, and nobody turns his head for him.</summary>
     bool LetsHimFind { get; }
 
+    /// <summary>He has not found it, and asks.</summary>
+    void ShowWay();
+
     /// <summary>Getting in is what comes next.</summary>
     bool LeadsToSeat { get; }
 

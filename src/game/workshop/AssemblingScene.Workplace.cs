@@ -14,6 +14,8 @@ public sealed partial class AssemblingScene : IWorkplace
     bool IWorkplace.LeadsToPart => nextMarker is { active: true, hint: EStepHint.ScrewDown or EStepHint.Grab, worldTransform: { } place } && !isLedElsewhere && help is not { IsOutOfMind: true } && place.IsAlive() && place.Object.GetUpwards<CarPart>() != null;
     bool IWorkplace.BlocksHood(CarView car) => standSystem?.IsHoistNearHood(car) == true;
 
+    void IWorkplace.ShowWay() => help?.Ask();
+
     void IWorkplace.MoveDoor(bool open)
     {
         if (open) garageDoors?.Open();
