@@ -206,7 +206,7 @@ public sealed partial class AssemblingHelpSystem : Component, IEveryFrame
 
     /// <summary>A radio is nobody's duty; one that hangs loose is, and one that a subwoofer waits for, though not before the first drive. A spoiler is only there for who bought it, and wants to find it.</summary>
     bool IsExtra(MainCarPart part, CarAssembler assembler) =>
-        !part.Flags.IsInstalled && (part.Flags.IsMusic && (!assembler.IsInstalledPlaceId(CarAssembler.PlaceId_MusicMain) || assembler.Container.progress.Value >= 1 && FirstDrive.IsToCome(world)) || !part.Flags.IsMusic && !assembler.Container.ConfigsMap.ContainsKey(part.PlaceID));
+        !part.Flags.IsInstalled && part != assembler.Sequence.Wanted && (part.Flags.IsMusic && (!assembler.IsInstalledPlaceId(CarAssembler.PlaceId_MusicMain) || assembler.Container.progress.Value >= 1 && FirstDrive.IsToCome(world)) || !part.Flags.IsMusic && !assembler.Container.ConfigsMap.ContainsKey(part.PlaceID));
 
     /// <summary>False when it belongs nowhere yet.</summary>
     bool PointFromHands(MainCarPart held, CarAssembler assembler)

@@ -33,6 +33,9 @@ public sealed class BuildSequence(CarAssembler assembler)
     readonly List<(MainCarPart Part, Vector3 Lies, Vector3 Goal)> possible = [];
     string? missing;
 
+    /// <summary>He was told that it comes first.</summary>
+    public MainCarPart? Wanted { get; private set; }
+
     /// <summary>Where one corner is done he may as well begin here.</summary>
     public MainCarPart? Otherwise { get; private set; }
 
@@ -66,7 +69,7 @@ public sealed class BuildSequence(CarAssembler assembler)
             helpsOthers = true;
             next = FindNext(canInstallMusic);
         }
-        return assembler.Container.nextPartToAssemble = FindMissing() ?? next;
+        return assembler.Container.nextPartToAssemble = (Wanted = FindMissing()) ?? next;
     }
 
     MainCarPart? FindNext(bool canInstallMusic)
@@ -124,7 +127,7 @@ public sealed class BuildSequence(CarAssembler assembler)
     {
         if (missing == null) return null;
         foreach (string place in wayToMissing)
-            if (PartFor(place, canInstallMusic: false, assembler.Container.PlayerHeldHeldPart) is { } part)
+            if (PartFor(place, canInstallMusic: assembler.Music.NeededNow() == null, assembler.Container.PlayerHeldHeldPart) is { } part)
                 return part;
         missing = null;
         return null;

@@ -34,7 +34,12 @@ public sealed partial class CarAssembler
     }
 
     /// <summary>What comes before it; null when it can go on.</summary>
-    public Need? NeededToInstall(MainCarPart part) => (MusicParts.IsFreeStanding(part) ? Music.NeededNow() : null) ?? Rules.NeededToInstall(part.ID);
+    public Need? NeededToInstall(MainCarPart part)
+    {
+        Need? first = Rules.NeededToInstall(part.ID);
+        // An amplifier waits for its subwoofer, and with that for more of the car.
+        return part.Flags.IsMusic && (first != null || MusicParts.IsFreeStanding(part)) ? Music.NeededNow() ?? first : first;
+    }
 
     public bool TryInstallHeldPart(MainCarPart held)
     {
