@@ -21,6 +21,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     [Authored] PlacingArea area = null!;
     [Authored] LocalizedTextPrinter about = null!, resetWord = null!;
     [Authored] Rect handle = null!;
+    [Authored] SceneObject lookKey = null!;
     [Authored] MyButton btnExit = null!, btnReset = null!, btnSnap = null!, btnDuplicate = null!;
     [Authored] Label duplicationCost = null!;
     [Authored] StatsUIUpdater owned = null!;
@@ -44,6 +45,9 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     /// <summary>He holds a tool's button.</summary>
     bool works;
 
+    /// <summary>What he wanted does not go, and he reads why.</summary>
+    bool isRefused;
+
     public void ShowNumberplatePlacementUI(PlayerController player, NumberPlateView plate) =>
         Show(player, new ThingOnSurface(player.car!, plate, plate.data!.positionData, plate.socket!.Object, EPlacingTools.Turn | EPlacingTools.Tilt | EPlacingTools.Depth));
 
@@ -63,6 +67,9 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (thing == null || !thing.Transform.IsAlive() || Stage.Drawing.Camera is not { } camera) return;
+        // Nobody drags with a pad: there the keys below say it all.
+        lookKey.Active = Stage.Input.Device == InputDevice.Gamepad;
+        about.Object.Active = isRefused || !lookKey.Active;
         float real = Stage.Clock.RealFrameSeconds;
         (Vector3, Quaternion, Vector3) before = Pose;
         bool worked = works;
@@ -114,7 +121,7 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
 
     void Show(PlayerController player, PlacedThing placed, Action? endCallback = null)
     {
-        (thing, completed, isKeyStillDown, opened) = (placed, endCallback, true, Stage.Clock.RealSeconds);
+        (thing, completed, isKeyStillDown, isRefused, opened) = (placed, endCallback, true, false, Stage.Clock.RealSeconds);
         Open(player);
         owned.Init(player.world);
         foreach (PlacingTool tool in tools) tool.Object.Parent!.Active = (placed.Tools & tool.tool) != 0;
@@ -195,22 +202,28 @@ public sealed class PartMovementMenu : HandsOnScreen, IEveryFrame
     /// <summary>Neatly beside the nearest other light.</summary>
     void StrobeToBodySnap()
     {
-        if (Strobe is not { } strobe || player?.car?.Accessories.strobeLight.GetStrobeClosestToOther(strobe) is not { } other) about.TranslatePrintNow("placing_no_other");
-        else if (Vector3.Distance(other.Transform.Position, strobe.Transform.Position) > SnapWithin) about.TranslatePrintNow("placing_too_far");
+        if (Strobe is not { } strobe || player?.car?.Accessories.strobeLight.GetStrobeClosestToOther(strobe) is not { } other) Refuse("placing_no_other");
+        else if (Vector3.Distance(other.Transform.Position, strobe.Transform.Position) > SnapWithin) Refuse("placing_too_far");
         else strobe.StickBeside(other);
     }
 
     void Duplicate()
     {
         if (player?.assembler is not { } assembler) return;
-        if (!assembler.Strobes.PossibleToInstallMoreStrobeLights()) about.TranslatePrintNow("msg_max_strobes");
+        if (!assembler.Strobes.PossibleToInstallMoreStrobeLights()) Refuse("msg_max_strobes");
         else if (world.purse.TryPay(world.economy.strobeDuplicationCost, RLM.Translate("strobe")))
         {
             world.asmSounds?.PlayPurchased();
             MakeStrobeDuplicate();
         }
-        else if (!Sponsors.OfferThemselves && !Sponsors.HavePromised(Copy)) about.TranslatePrintNow("msg_not_enough_money");
+        else if (!Sponsors.OfferThemselves && !Sponsors.HavePromised(Copy)) Refuse("msg_not_enough_money");
         else Sponsors.Ask(Copy, () => this.IsAlive() && MakeStrobeDuplicate());
+    }
+
+    void Refuse(string why)
+    {
+        isRefused = true;
+        about.TranslatePrintNow(why);
     }
 
     /// <summary>False when he has no light in his hand any more.</summary>
