@@ -12,9 +12,12 @@ public sealed class RollingWheel : Component, IEveryFrame
     /// <summary>Until his hand is on the weight, and until it lets go.</summary>
     const float HandArrives = 0.06f, HandStays = 0.13f, HandLeaves = 0.22f;
 
+    /// <summary>So long one sees it in the green, and then that it runs round.</summary>
+    const float Rests = 0.4f, RunsRound = 0.6f;
+
     /// <summary>In degrees: farther to the left he stops the wheel by its rim, or one would see where his sleeve ends.</summary>
     const float Leftmost = -15;
-    const float RunSeconds = WeightMinigame.PauseAfterMiss, Jumps = 0.007f, JumpsATurn = 5;
+    const float RunAfterMiss = WeightMinigame.PauseAfterMiss - HandStays, Jumps = 0.007f, JumpsATurn = 5;
 
     /// <summary>In meters: how far the weight stands off before it is clipped on, and the light lies on the tyre.</summary>
     const float Loose = 0.006f, OnTyre = 0.03f, BeforeTyre = 0.004f;
@@ -61,7 +64,7 @@ public sealed class RollingWheel : Component, IEveryFrame
     {
         if (game == null) return;
         sinceClip += seconds;
-        float run = Math.Clamp((sinceClip - HandStays) / (RunSeconds - HandStays), 0, 1), at = AngleOf(game.At);
+        float run = Math.Clamp(isRound ? (sinceClip - Rests) / RunsRound : (sinceClip - HandStays) / RunAfterMiss, 0, 1), at = AngleOf(game.At);
         float now = at + (isRound ? 720 : 360) * Ease.InOutSine.At(run), jump = isRound ? 0 : Jumps * MathF.Sin(run * MathF.PI) * MathF.Sin(run * JumpsATurn * MathF.Tau);
         shaft.SetLocalPose(shaftAtHome + new Vector3(0, jump, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitX, -now * Radians));
         if (seconds > 0) Hum(MathF.Abs(MathF.IEEERemainder(now - turned, 360)) / seconds, seconds);

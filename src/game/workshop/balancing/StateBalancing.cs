@@ -6,7 +6,7 @@ namespace Kestrum;
 /// </summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
-    const float CameraSeconds = 0.75f, AfterSuccess = 0.8f, WithinReach = 15;
+    const float CameraSeconds = 0.75f, AfterSuccess = 1.05f, WithinReach = 15;
 
     Routine? running;
     bool isActive;
