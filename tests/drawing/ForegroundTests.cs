@@ -79,6 +79,25 @@ public class ForegroundTests
         Assert.True(foreground.Hides(new Bounds(-half, half), Matrix4x4.CreateTranslation(18, 0, 20)));
     }
 
+    [Fact]
+    public void WheelsOfOnesOwnCarUncoverNothingWhileTheyTurn()
+    {
+        using var test = new TestStage();
+        MeshView wheel = test.Add("wheel").Add(new MeshView { Mesh = MeshFacetsTests.Row(1, Vector3.One).Mesh });
+        wheel.Transform.Position = new Vector3(3, 0, 6);
+        wheel.Follow(0);
+        var step = new Vector3(0, 0, 0.6f);
+        wheel.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, 2);
+        wheel.Transform.Position += wheel.Center + step - wheel.Transform.PointToWorld(wheel.Mesh!.Bounds.Center);
+        wheel.Follow(1);
+        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(step, now: 1, lastPicture: 0)!;
+
+        foreground.Uncover([wheel], [], []);
+
+        var half = new Vector3(0.5f);
+        Assert.True(foreground.Hides(new Bounds(-half, half), Matrix4x4.CreateTranslation(10, 0, 20)));
+    }
+
     /// <summary>Ten metres ahead, its edge wanders by nine blocks for each metre that the eye steps aside.</summary>
     [Theory]
     [InlineData(0, 165, 20, true)]

@@ -13,6 +13,7 @@ public class SampleGridTests
     [InlineData(-0.2f, -0.2f, 0.6f, 3)] // it covers one
     [InlineData(-0.6f, -0.6f, 1.1f, 0)] // one lies in the box round it, beyond its long side
     [InlineData(-2, -2, 9, 3)]
+    [InlineData(-70, -2, 9, 0)] // beside the picture
     public void OnlyWhatCoversThemIsKept(float x, float y, float size, int expected)
     {
         var eye = new Vector3(300, 2, -40);

@@ -29,8 +29,9 @@ sealed unsafe partial class CornerStream(GL gl)
     /// <param name="paint">Null where the shader asks for all that a corner has.</param>
     /// <param name="samples">Null where all that the eye sees of it must be drawn.</param>
     /// <param name="mayBeHidden">By what the last picture has shown.</param>
+    /// <param name="seesOneSide">Of what bends, only that tells which triangles show their backs.</param>
     /// <param name="sway">As for <see cref="MeshView"/>; 0 where it stands still.</param>
-    public void Add(MeshView thing, Mesh mesh, in MeshPart part, float sway, Vector256<int>? paint, in FacetEye eye, in SampleGrid? samples, bool mayBeHidden)
+    public void Add(MeshView thing, Mesh mesh, in MeshPart part, float sway, Vector256<int>? paint, in FacetEye eye, in SampleGrid? samples, bool mayBeHidden, bool seesOneSide)
     {
         MeshFacets facets = mesh.Facets;
         (int first, int count) = facets.CornersOf(part);
@@ -52,7 +53,7 @@ sealed unsafe partial class CornerStream(GL gl)
         if (samples is { } grid)
         {
             if (count > points.Length) points = new Vector128<float>[count * 2];
-            seen = isLively ? grid.Keep(kept[..seen], to + PlaceAt, CornerSize, count, points, mayBeHidden) : grid.Keep(kept[..seen], all, thing.ToWorld, points, mayBeHidden);
+            seen = isLively ? grid.Keep(kept[..seen], to + PlaceAt, CornerSize, count, points, mayBeHidden, seesOneSide) : grid.Keep(kept[..seen], all, thing.ToWorld, points, mayBeHidden);
             if (seen == 0) return;
         }
         if (!isLively) PutCorners(all, thing.ToWorld, eye.IsMirrored, paint, to);

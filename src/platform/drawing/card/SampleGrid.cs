@@ -19,8 +19,8 @@ readonly struct SampleGrid
     // So many samples are compared at once.
     const int AtOnce = 8;
 
-    readonly Vector128<float> eye, x, y, z, middle, toBlocks, firstBlock;
-    readonly float nearest;
+    readonly Vector128<float> eye, x, y, z, middle, toBlocks, firstBlock, least, most;
+    readonly float nearest, mirroring;
     readonly Cover? cover;
 
     /// <param name="at">Where this view lies in its target, in pixels.</param>
@@ -33,6 +33,10 @@ readonly struct SampleGrid
         Matrix4x4 m = toClip * toPixel;
         (x, y, z, middle) = (m.X.AsVector128(), m.Y.AsVector128(), m.Z.AsVector128(), m.W.AsVector128());
         eye = view.Position.AsVector128();
+        // With a pixel to spare, since views may lie between pixels.
+        least = Vector128.Create(at.Left - 1, at.Bottom - 1, float.MinValue, float.MinValue);
+        most = Vector128.Create(at.Left + at.Width, at.Bottom + at.Height, float.MaxValue, float.MaxValue);
+        mirroring = view.IsMirrored ? -1 : 1;
         nearest = toClip.M44 == 0 ? Nearest : float.NegativeInfinity; // without perspective nothing is behind
         this.cover = cover;
         (float right, float up) = (Foreground.Columns / at.Width, Foreground.Rows / at.Height);
@@ -42,7 +46,7 @@ readonly struct SampleGrid
     /// <summary>What hides some of them, if that is known.</summary>
     public Cover? Cover => cover;
 
-    /// <summary>Leaves out triangles that lie between all samples, and tells how many numbers are left.</summary>
+    /// <summary>Leaves out triangles that lie between all samples or beside the picture, and tells how many numbers are left.</summary>
     /// <param name="triangles">Three numbers of corners for each.</param>
     /// <param name="points">Room for where each corner is in the picture.</param>
     /// <param name="mayBeHidden">Leaves out also what others hide.</param>
@@ -53,19 +57,20 @@ readonly struct SampleGrid
         fixed (Vector128<float>* point = points)
         {
             Find((byte*)corner + MeshVertex.PlaceAt, sizeof(MeshVertex), corners.Length, toWorld, point);
-            return Keep(first, triangles.Length, point, mayBeHidden ? cover : null);
+            return Keep(first, triangles.Length, point, mayBeHidden ? cover : null, seesOneSide: false);
         }
     }
 
     /// <summary>The same for corners that are in the world already.</summary>
     /// <param name="places">Of the first one; the others follow so many bytes apart.</param>
-    public unsafe int Keep(Span<int> triangles, byte* places, int apart, int count, Span<Vector128<float>> points, bool mayBeHidden)
+    /// <param name="seesOneSide">Leaves out also what turns its back to the eye.</param>
+    public unsafe int Keep(Span<int> triangles, byte* places, int apart, int count, Span<Vector128<float>> points, bool mayBeHidden, bool seesOneSide)
     {
         fixed (int* first = triangles)
         fixed (Vector128<float>* point = points)
         {
             Find(places, apart, count, Matrix4x4.Identity, point);
-            return Keep(first, triangles.Length, point, mayBeHidden ? cover : null);
+            return Keep(first, triangles.Length, point, mayBeHidden ? cover : null, seesOneSide);
         }
     }
 
@@ -85,9 +90,9 @@ readonly struct SampleGrid
     Vector128<float> Along(Vector4 way) => way.X * x + way.Y * y + way.Z * z;
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    unsafe int Keep(int* triangles, int count, Vector128<float>* points, Cover? cover)
+    unsafe int Keep(int* triangles, int count, Vector128<float>* points, Cover? cover, bool seesOneSide)
     {
-        Vector128<float> doubt = Vector128.Create(Doubt), toBlocks = this.toBlocks, firstBlock = this.firstBlock;
+        Vector128<float> doubt = Vector128.Create(Doubt), toBlocks = this.toBlocks, firstBlock = this.firstBlock, least = this.least, most = this.most;
         int* to = triangles;
         for (int* from = triangles, end = triangles + count; from < end; from += 3)
         {
@@ -98,15 +103,24 @@ readonly struct SampleGrid
             bool isSeen = low[3] < nearest;
             if (!isSeen)
             {
-                Vector128<float> first = Vector128.Ceiling(low - doubt);
-                Vector128<int> size = Vector128.ConvertToInt32(Vector128.Floor(high + doubt) - first);
+                Vector128<float> first = Vector128.Ceiling(Vector128.MaxNative(low - doubt, least));
+                Vector128<int> size = Vector128.ConvertToInt32(Vector128.Floor(Vector128.MinNative(high + doubt, most)) - first);
                 int columns = size[0] + 1, rows = size[1] + 1;
                 isSeen = columns > 0 && rows > 0 && (columns > AtOnce || rows > AtOnce || columns * rows > AtOnce || Covers(a, b, c, first, columns));
+                if (isSeen && seesOneSide) isSeen = !IsTurnedAway(a, b, c);
                 if (isSeen && cover != null) isSeen = !cover.Hides(low * toBlocks + firstBlock, high * toBlocks + firstBlock);
             }
             to += isSeen ? 3 : 0;
         }
         return (int)(to - triangles);
+    }
+
+    /// <summary>Ours run clockwise.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    bool IsTurnedAway(Vector128<float> a, Vector128<float> b, Vector128<float> c)
+    {
+        Vector128<float> one = b - a, other = c - a;
+        return (one[0] * other[1] - one[1] * other[0]) * mirroring > Doubt;
     }
 
     /// <summary>Whether it may cover one of the samples in the box round it. Any after the last of these lie outside.</summary>

@@ -154,12 +154,15 @@ sealed class Foreground
         return IsBehind(nearest * Rounding, new Vector2(-Greatest(-x), -Greatest(-y)), new Vector2(Greatest(x), Greatest(y)), margin);
     }
 
-    /// <summary>Of a car that the eye drives in or behind, most stays where it is in the picture.</summary>
+    /// <summary>Of a car that the eye drives in or behind, most stays where it is in the picture. So do its wheels, which only turn there.</summary>
     bool GoesAlong(MeshView thing, float distance)
     {
-        if (distance > OwnCar || !Matrix4x4.Invert(thing.ToWorld, out Matrix4x4 toThing) || !Matrix4x4.Invert(thing.ToWorldBefore, out Matrix4x4 toThingBefore)) return false;
+        if (distance > OwnCar) return false;
+        Vector3 ofEye = eye - view.Position, ofThing = thing.Center - Vector3.Transform(thing.Mesh!.Bounds.Center, thing.ToWorldBefore);
+        if (Vector3.Distance(ofThing, ofEye) * 2 < ofEye.Length()) return true;
+        if (!Matrix4x4.Invert(thing.ToWorld, out Matrix4x4 toThing) || !Matrix4x4.Invert(thing.ToWorldBefore, out Matrix4x4 toThingBefore)) return false;
         float step = Vector3.Distance(Vector3.Transform(eye, toThing), Vector3.Transform(view.Position, toThingBefore)) * thing.Scale;
-        return step * 2 < Vector3.Distance(eye, view.Position);
+        return step * 2 < ofEye.Length();
     }
 
     /// <summary>

@@ -88,6 +88,7 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
             Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / MathF.Min(into.Height, FinestRows),
             IsTiny = film.Quality.IsPlain,
             Clearance = OwnCar,
+            Samples = GridOf(into, view),
         }, film.SwitchesFor(values), withSky: half?.IsSecond != false);
     }
 
@@ -102,10 +103,12 @@ sealed class RearPass(Gpu gpu, ScenePass scene, FrameBlock block)
             values.See(along, picture.Width, picture.Height);
             block.Write(values);
             picture.Begin();
-            scene.Draw(drawing, sight with { View = along, IsPlayers = false, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height * (film.Quality.IsPlain ? CoarseSide : 1), IsTiny = film.Quality.IsPlain, OwnCar = OwnCar }, film.SwitchesFor(values), withSky: false);
+            scene.Draw(drawing, sight with { View = along, IsPlayers = false, Walls = Walls.Of(drawing, along), Skyline = null, Foreground = null, Zoom = 1, Pixel = 2 * MathF.Tan(Height * MathF.PI / 360) / picture.Height * (film.Quality.IsPlain ? CoarseSide : 1), IsTiny = film.Quality.IsPlain, OwnCar = OwnCar, Samples = GridOf(picture, along) }, film.SwitchesFor(values), withSky: false);
         }
         return new OwnSide(along.AroundToClip, along.Forward, picture);
     }
+
+    static SampleGrid GridOf(Target into, in ViewPoint view) => new(view, new TargetView(0, 0, into.Width, into.Height));
 
     /// <summary>One picture in a frame: where all three fell into the same one, driving would stutter twice a second. It waits for a while when the frame is long already, or has drawn the shadows of what rests.</summary>
     bool IsTurn(Drawing drawing, bool isNew, int frames, ref long drawn)
