@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<PlaceableProp>]
 public sealed class TrunkItem : Component
 {
-    const float SnapTime = 0.5f, Aside = 0.4f; // seconds, metres
+    const float SnapTime = 0.5f, Aside = 0.4f, OnCushion = 0.02f; // seconds, and metres
 
     /// <summary>How it lies there; a trunk is smaller than what people want to take along.</summary>
     public float scaleInTrunk = 1;
@@ -16,6 +16,9 @@ public sealed class TrunkItem : Component
     CarTrunk? trunk;
     TrunkSlot? slot;
     Routine? flight;
+
+    /// <summary>No sun gets there, and without it everything on a seat would seem to hover.</summary>
+    SoftShade? onSeat;
 
     internal TrunkSlot? Slot => slot;
 
@@ -72,6 +75,7 @@ public sealed class TrunkItem : Component
     void LeaveSlot()
     {
         flight?.Stop();
+        onSeat?.Enabled = false;
         (trunk, slot, flight) = (null, null, null);
     }
 
@@ -99,6 +103,9 @@ public sealed class TrunkItem : Component
         (Vector3 place, Quaternion turn) = PlaceAt(point);
         Transform.SetLocalPose(place, turn);
         Transform.LocalScale = new Vector3(scaleInTrunk);
+        if (slot is not { Seat: not null }) return;
+        onSeat ??= Object.Add(new SoftShade { Size = new Vector2(SizeInTrunk.X, SizeInTrunk.Z), Height = 0, Bumps = OnCushion });
+        onSeat.Enabled = true;
     }
 
     (Vector3, Quaternion) PlaceAt(Transform point) => (point.LocalPosition + trunkPosition, point.LocalRotation * Angles.ToRotation(trunkAngles));
