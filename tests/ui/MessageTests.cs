@@ -5,10 +5,13 @@ namespace Kestrum.Tests;
 public class MessageTests
 {
     /// <summary>Whoever turns to the speaker while he reads is not sent past him.</summary>
-    [Fact]
-    public void TheBubblePointsToWhoeverSpeaksAndFollowsTheReader()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheBubblePointsToWhoeverSpeaksAndFollowsTheReader(bool runsLeft)
     {
         using var test = new TestStage(GameContent.Shared);
+        test.Stage.Interface.RunsLeft = runsLeft;
         SceneObject screen = test.Add("screen");
         screen.Add(new Canvas());
         PlayerMessages messages = test.Stage.Content.Template("ui/messages").Spawn<PlayerMessages>(screen)!;
@@ -17,6 +20,7 @@ public class MessageTests
         messages.Print(new PrintMsgArgs("Benno: Tea.", 5, PrintMsgArgs.PrintInstantTime) { from = () => side });
         test.Run(2);
         Assert.Equal(["tail left"], Tails());
+        Assert.True(messages.Object.FindBelow("tail left")!.Get<Rect>()!.OnScreen.Max.X < messages.Place.Min.X + 2);
 
         side = ESpeaksFrom.Ahead;
         test.Run(2);
