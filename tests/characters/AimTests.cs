@@ -1529,6 +1529,14 @@ public sealed class AimTests : IDisposable
                     Assert.Equal(tier, player.Eyes.WhatIsMeantAt(place with { Y = eyes }, middle - place with { Y = eyes })?.Entity);
                 Assert.Contains(player.Eyes.WhatIsMeantAt(behind with { Y = eyes }, trunk.Transform.Position - behind with { Y = eyes })?.Entity, tiers);
             });
+            // Before his own door he means that, and all else on that side of the car.
+            foreach (string part in (string[])["door fl", "mirror l", "fender fl"])
+                foreach (float ahead in (float[])[-0.2f, 0.6f, 1.3f])
+                {
+                    Vector3 place = (driver - 1.4f * car.Transform.Right + ahead * car.Transform.Forward) with { Y = eyes };
+                    player.SetPoint(place with { Y = player.Transform.Position.Y }, Angles.LookAlong(car.Transform.Right));
+                    Assert.DoesNotContain(player.Eyes.WhatIsMeantAt(place, car.Assembler!.GetCurrentPart(part)!.Object.GetInTree<Collider>()!.Bounds.Center - place)?.Entity, tiers);
+                }
             // Nobody has sent him for it: then it is enough to stand at the other door, and to look somewhere there.
             Vector3 beside = driver + 1.9f * car.Transform.Right;
             player.SetPoint(beside with { Y = player.Transform.Position.Y }, Angles.LookAlong(-car.Transform.Right));

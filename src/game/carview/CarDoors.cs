@@ -65,11 +65,11 @@ public sealed class CarDoors(CarView car)
     }
 
     /// <summary>Somebody stands before one that is open, or missing, and reaches into the cabin.</summary>
-    public bool IsOpenTo(Vector3 from)
+    public bool IsOpenTo(Vector3 from, DoorCarPart? except = null)
     {
         Vector3 stands = car.Transform.PointToLocal(from);
         foreach (DoorCarPart door in allDoors)
-            if (door.doorType == EDoorType.Door && Counts(door) && door.Flags is not { IsInstalled: true, isOpen: false } && PlaceOf(door) is var there && there.X * stands.X > 0 && MathF.Abs(stands.Z - there.Z) <= BesideDoor)
+            if (door != except && door.doorType == EDoorType.Door && Counts(door) && door.Flags is not { IsInstalled: true, isOpen: false } && PlaceOf(door) is var there && there.X * stands.X > 0 && MathF.Abs(stands.Z - there.Z) <= BesideDoor)
                 return true;
         return false;
     }

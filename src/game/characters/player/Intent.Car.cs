@@ -134,10 +134,11 @@ sealed partial class Intent
     {
         (Entity Thing, Collider Box)? nearest = null;
         float most = RoughlyAhead;
-        bool isAtOtherDoor = player.car is { } car && !player.StandsAtSeat(car);
+        // At his own door he wants to get in.
+        bool isAtOtherDoor = player.car is { } car && car.Doors.IsOpenTo(from, except: car.Doors.DriverDoor) && !player.StandsAtSeat(car);
         foreach (SceneObject one in trunk.Object.Children)
-            if (one.Get<TrunkItem>() != null && trunk.IsOnSeat(one.Transform) && one.Get<Collider>() is { } box && one.GetUpwards<Entity>() is { } thing && (IsAskedFor(thing) || isAtOtherDoor && (one.Transform.Position - from).XZDistance2() < ToSeatDoor * ToSeatDoor)
-                && Vector3.Dot(Vector3.Normalize(box.Bounds.Center - from), way) is var ahead && ahead > most)
+            if (one.Get<TrunkItem>() != null && trunk.IsOnSeat(one.Transform) && one.Get<Collider>() is { } box && one.GetUpwards<Entity>() is { } thing && Vector3.Dot(Vector3.Normalize(box.Bounds.Center - from), way) is var ahead && ahead > most
+                && (IsAskedFor(thing) || isAtOtherDoor && ahead > NearlyAhead && (one.Transform.Position - from).XZDistance2() < ToSeatDoor * ToSeatDoor))
                 (nearest, most) = ((thing, box), ahead);
         if (nearest is var (goods, place)) AddGoods(goods, place, from, way);
     }
