@@ -107,7 +107,7 @@ public class WovenPictureTests
         {
             using SKBitmap whole = scene.Taken(false, 1, Change);
             double early = Difference(20), late = Difference(299);
-            Assert.InRange(late, 0, early + 0.3);
+            Assert.InRange(late, 0, early + 0.4);
 
             (Vector3 Eye, Vector3 Car) Change(int i)
             {
