@@ -20,5 +20,8 @@ public sealed partial class GameWorld : IWithCars
     public KitsMetaDb kitsMetaDb { get => field ??= Read<KitsMetaDb>(KitsMetaDb.File); set; }
     public UpkeepConfig upkeep { get => field ??= Read<UpkeepConfig>("config/upkeep"); set; }
     public KitsDataService kitsDataService = null!;
+
+    /// <summary>The one somebody has just read about, until he has come to see it.</summary>
+    public ECarID carToSee = ECarID.None;
     public CarStatsService carStatsService { get => field ??= new CarStatsService(Read<CarStatsDB>(CarStatsDB.File), carsDb, kitsDataService); set; }
 }

@@ -7,6 +7,9 @@ public sealed class ShopWays : Component
 
     [Authored] Label parts = null!, partsPrice = null!, paint = null!, paintPrice = null!, cars = null!, carsPrice = null!;
 
+    /// <summary>Leads to the cars.</summary>
+    [Authored] GarageWay look = null!;
+
     public void Show(GameWorld world)
     {
         ECarID own = world.Data.gpd.carId;
@@ -16,6 +19,7 @@ public sealed class ShopWays : Component
         paint.Text = world.carsDb.meta[own].viewName;
         paintPrice.Text = From(world.economy.carPaintCost);
         ECarID next = CarOffers.FindNext(world, alsoGifts: true);
+        look.Leaving = () => world.carToSee = next;
         (cars.Text, carsPrice.Text) = next == ECarID.None ? ("", "") : (world.carsDb.meta[next].viewName, Money(world.carsDb.meta[next].purchaseCost));
     }
 

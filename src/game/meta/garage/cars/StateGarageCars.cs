@@ -33,7 +33,8 @@ public sealed class StateGarageCars(GameWorld world, GameStateMachine sm, CarOnS
             menu.carsShop.Confirmed += OnConfirmed;
         }
         if (token.IsCancellationRequested) return;
-        if (chosenCarId == ECarID.None) chosenCarId = world.Data.gpd.carId;
+        if (world.carToSee != ECarID.None) (chosenCarId, world.carToSee) = (world.carToSee, ECarID.None);
+        else if (chosenCarId == ECarID.None) chosenCarId = world.Data.gpd.carId;
         if (world.menuCamController is { } camera)
         {
             camera.aside = aside;
