@@ -120,6 +120,32 @@ public sealed class PlacesTests : IDisposable
         Assert.Equal((FuelStation.GuideMode.Idle, station.gun.homeSlot), (station.mode, station.gun.currentSlot));
     }
 
+    /// <summary>On the way to a crate he is not told to turn round for another one that he passes.</summary>
+    [Fact]
+    public void WhoeverStopsBesideACrateIsLedToThatAtTheWheelToo()
+    {
+        using var game = new PlayedGame(folder);
+        game.Do("""
+            cheat "finished car Clerk"
+            wait 0.5
+            cheat "start quest quest_crates"
+            wait 0.5
+            """);
+        GameWorld world = GameWorld.Self;
+        Entity[] crates = [.. world.props.Where(static thing => thing.nameId == "milk_crate").Take(2)];
+        StopBeside(crates[0]);
+        world.player!.Seat.CommandSitIntoCar();
+        game.Do("wait 3");
+        foreach (Entity crate in crates)
+        {
+            StopBeside(crate);
+            game.Do("wait 1");
+            Assert.Equal(crate.Transform, world.questSystem!.pathTargetPoint1);
+        }
+
+        void StopBeside(Entity crate) => game.Do($"cheat \"car at {(int)crate.Transform.Position.X + 12} {(int)crate.Transform.Position.Z} 0\"\nwait 0.5");
+    }
+
     [Fact]
     public void NobodyInTheStreetWalksThroughWhatStandsThere()
     {

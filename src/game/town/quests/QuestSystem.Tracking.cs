@@ -5,7 +5,8 @@ public sealed partial class QuestSystem
     /// <summary>Things are carried about all the time.</summary>
     const float SecondsBetweenLooks = 0.25f;
 
-    const float Parks = 3, BesideCar = 40; // km/h, metres
+    internal const float Parks = 3; // km/h
+    const float BesideCar = 40; // metres
 
     static readonly List<string> nothing = [];
 

@@ -153,8 +153,8 @@ public sealed class QuestTargets
             foreach (Entity thing in world.props)
                 if (IsFree(thing, item, slot))
                     all.Add(thing.Transform);
-        // Whoever drives past another one is not told to turn round for it.
-        if (onWayTo != null && world.player is { state.flags.IsInCar: true } && all.Contains(onWayTo)) return onWayTo;
+        // Whoever drives past another one is not told to turn round for it. If he stops there, he may have come for that.
+        if (onWayTo != null && world is { player.state.flags.IsInCar: true, mainCarView.Quorv.speed: > QuestSystem.Parks or < -QuestSystem.Parks } && all.Contains(onWayTo)) return onWayTo;
         bool isFar = all.Count > 1;
         foreach (Transform place in all) isFar &= DistanceTo(place) >= OnFoot;
         if (isFar && (Here - asked).XZDistance2() > Strolls * Strolls) asked = Here;
