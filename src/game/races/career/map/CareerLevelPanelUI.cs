@@ -31,7 +31,7 @@ public sealed class CareerLevelPanelUI : Component, IEveryFrame
     int shownEnergy;
 
     /// <summary>Whoever has pressed his way through a talk may press once too often: so many seconds long that only shows him the button.</summary>
-    const double PressesOn = 2.5;
+    const double PressesOn = 0.9;
     double asksUntil;
 
     /// <summary>A race that was chosen already is pressed once more.</summary>
