@@ -116,7 +116,6 @@ sealed unsafe class MeshFacets
             int* to = begun;
             for (int i = first / Lane * Lane; i < last; i += Lane)
             {
-                if (eye.LooksAtGroups && !eye.Sees(groups[i / Lane])) continue;
                 uint seen = uint.MaxValue >> 32 - Lane;
                 if (eye.SeesOneSide)
                 {
@@ -125,6 +124,7 @@ sealed unsafe class MeshFacets
                 }
                 if (i < first) seen &= ~0u << first - i;
                 if (last - i < Lane) seen &= (1u << last - i) - 1;
+                if (seen == 0 || eye.LooksAtGroups && !eye.Sees(groups[i / Lane])) continue;
                 for (; seen != 0; seen &= seen - 1, to += 3)
                 {
                     int triangle = i + BitOperations.TrailingZeroCount(seen);
