@@ -1544,6 +1544,37 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    /// <summary>With crates on all seats, on the road: whatever of his car he looks at on the driver's side, he takes none of them out.</summary>
+    [Fact]
+    public void WhoeverComesToHisLoadedCarGetsIn()
+    {
+        using PlayedGame game = BesideFinishedCar("finished car Clerk");
+        (PlayerController player, CarView car, Transform home) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        car.WarpNow(home.PointToWorld(new Vector3(0, 0, 12)), home.Rotation);
+        car.Doors.ShutAtOnce();
+        car.Doors.OpenDriverDoor();
+        for (int i = 0; i < 4; i++) car.trunk!.PutOnSeat(Stage.Current.Content.Template("world/things/milk_crate").Spawn<TrunkItem>()!, car.Transform.Position);
+        game.Do("wait 1.5");
+        Vector3 seat = car.Seats.seats[0].seat.Position, aside = MathF.Sign(car.Transform.PointToLocal(seat).X) * car.Transform.Right;
+        List<string> wrong = [];
+        int looks = 0;
+        foreach (float along in (float[])[-1.2f, -0.6f, 0, 0.8f, 1.6f, 2.2f])
+            foreach (float away in (float[])[0.9f, 1.5f])
+            {
+                player.SetPoint((seat + along * car.Transform.Forward + away * aside) with { Y = car.Transform.Position.Y }, Angles.LookAlong(-aside));
+                for (int look = 0; look < 15; look++)
+                {
+                    Vector3 at = car.Transform.PointToWorld(new Vector3(0, 0.7f + look / 5 * 0.45f, look % 5 * 0.8f - 1.6f));
+                    player.Head.LookAtOnce(at);
+                    game.Do("wait 0.1");
+                    looks++;
+                    // Of his hood and the next door he may want that itself.
+                    if (player.state.mainCommand is not (ECommand.SitIntoCar or ECommand.OpenClose)) wrong.Add($"from {along} {away} at {car.Transform.PointToLocal(at):0.0}: {player.state.mainCommand}");
+                }
+            }
+        Assert.True(wrong.Count == 0, $"{wrong.Count} of {looks}\n{string.Join('\n', wrong)}");
+    }
+
     /// <summary>As by a job, while nobody runs the game on.</summary>
     static void LedTo(Entity thing, Action look)
     {

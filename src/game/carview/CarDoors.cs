@@ -8,6 +8,9 @@ public sealed class CarDoors(CarView car)
     /// <summary>In meters, before and behind the middle of a door: so far beside it hands still reach through.</summary>
     const float BesideDoor = 1.8f;
 
+    /// <summary>The same of a seat: from farther off one sees what rides there, and reaches nothing of it.</summary>
+    const float BesideSeat = 1.1f;
+
     public List<DoorCarPart> allDoors = [];
     public DoorCarPart? DriverDoor, TrunkDoor, hood, FuelCap;
 
@@ -49,10 +52,7 @@ public sealed class CarDoors(CarView car)
         isThere = true;
         if (car.Assembler is not { } assembler || !assembler.Container.partsConfig.inCabin.Contains(place) || assembler.GetCurrentPart(place) is not { } part) return null;
         Vector3 goal = PlaceOf(part), stands = car.Transform.PointToLocal(from);
-        (DoorCarPart? nearest, Vector3 middle) = (null, default);
-        foreach (DoorCarPart door in allDoors)
-            if (door.doorType == EDoorType.Door && Counts(door) && PlaceOf(door) is var there && there.X * stands.X > 0 && (nearest == null || MathF.Abs(there.Z - goal.Z) < MathF.Abs(middle.Z - goal.Z)))
-                (nearest, middle) = (door, there);
+        DoorCarPart? nearest = NearestTo(goal, stands, out Vector3 middle);
         isThere = nearest == null || MathF.Abs(stands.Z - middle.Z) <= BesideDoor || !assembler.IsInstalledPlaceId(stands.Z > middle.Z ? CoveredParts.Windshield : CoveredParts.RearWindow);
         return nearest;
     }
@@ -64,12 +64,29 @@ public sealed class CarDoors(CarView car)
         return allDoors.Where(door => door is { doorType: EDoorType.Door, Flags.IsInstalled: true } && Counts(door) && PlaceOf(door).X * goal.X >= 0).MinBy(door => MathF.Abs(PlaceOf(door).Z - goal.Z));
     }
 
+    /// <summary>Somebody stands beside what rides on a seat, and the door between is open or missing.</summary>
+    public bool IsOpenBetween(Vector3 from, Vector3 luggage)
+    {
+        Vector3 goal = car.Transform.PointToLocal(luggage), stands = car.Transform.PointToLocal(from);
+        return MathF.Abs(goal.Z - stands.Z) < BesideSeat && NearestTo(goal, stands, out _) is not { Flags: { IsInstalled: true, isOpen: false } };
+    }
+
+    /// <summary>Of the doors on his side.</summary>
+    DoorCarPart? NearestTo(Vector3 goal, Vector3 stands, out Vector3 middle)
+    {
+        (DoorCarPart? nearest, middle) = (null, default);
+        foreach (DoorCarPart door in allDoors)
+            if (door.doorType == EDoorType.Door && Counts(door) && PlaceOf(door) is var there && there.X * stands.X > 0 && (nearest == null || MathF.Abs(there.Z - goal.Z) < MathF.Abs(middle.Z - goal.Z)))
+                (nearest, middle) = (door, there);
+        return nearest;
+    }
+
     /// <summary>Somebody stands before one that is open, or missing, and reaches into the cabin.</summary>
-    public bool IsOpenTo(Vector3 from, DoorCarPart? except = null)
+    public bool IsOpenTo(Vector3 from)
     {
         Vector3 stands = car.Transform.PointToLocal(from);
         foreach (DoorCarPart door in allDoors)
-            if (door != except && door.doorType == EDoorType.Door && Counts(door) && door.Flags is not { IsInstalled: true, isOpen: false } && PlaceOf(door) is var there && there.X * stands.X > 0 && MathF.Abs(stands.Z - there.Z) <= BesideDoor)
+            if (door.doorType == EDoorType.Door && Counts(door) && door.Flags is not { IsInstalled: true, isOpen: false } && PlaceOf(door) is var there && there.X * stands.X > 0 && MathF.Abs(stands.Z - there.Z) <= BesideDoor)
                 return true;
         return false;
     }

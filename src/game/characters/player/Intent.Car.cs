@@ -129,19 +129,22 @@ sealed partial class Intent
         else if (trunk.HasNoLuggage && (looksIn ?? trunk.IsWithin(from, way, out float rear) && rear < Reach)) AddFromSeats(trunk, from, way);
     }
 
-    /// <summary>What somebody waits for, or what rides behind the open door that he stands at. Between the seats one sees hardly anything of it, and reaches it all the same.</summary>
+    /// <summary>What somebody waits for: between the seats one sees hardly anything of that, and reaches it all the same. Anything else rides on, unless he looks at it through its own door, or comes by the trunk.</summary>
     void AddFromSeats(CarTrunk trunk, Vector3 from, Vector3 way)
     {
         (Entity Thing, Collider Box)? nearest = null;
         float most = RoughlyAhead;
-        // At his own door he wants to get in.
-        bool isAtOtherDoor = player.car is { } car && car.Doors.IsOpenTo(from, except: car.Doors.DriverDoor) && !player.StandsAtSeat(car);
         foreach (SceneObject one in trunk.Object.Children)
-            if (one.Get<TrunkItem>() != null && trunk.IsOnSeat(one.Transform) && one.Get<Collider>() is { } box && one.GetUpwards<Entity>() is { } thing && Vector3.Dot(Vector3.Normalize(box.Bounds.Center - from), way) is var ahead && ahead > most
-                && (IsAskedFor(thing) || isAtOtherDoor && ahead > NearlyAhead && (one.Transform.Position - from).XZDistance2() < ToSeatDoor * ToSeatDoor))
+            if (one.Get<TrunkItem>() != null && trunk.IsOnSeat(one.Transform) && one.Get<Collider>() is { } box && one.GetUpwards<Entity>() is { } thing && (IsAskedFor(thing) || IsReached(trunk, box, from, way))
+                && Vector3.Dot(Vector3.Normalize(box.Bounds.Center - from), way) is var ahead && ahead > most)
                 (nearest, most) = ((thing, box), ahead);
         if (nearest is var (goods, place)) AddGoods(goods, place, from, way);
     }
+
+    /// <summary>Where the driver gets in he has to point at the very thing.</summary>
+    bool IsReached(CarTrunk trunk, Collider box, Vector3 from, Vector3 way) =>
+        player.car is { } car && !player.StandsAtSeat(car) && (box.Transform.Position - from).XZDistance2() < ToSeatDoor * ToSeatDoor
+        && (IsBehind(trunk, from) || car.Doors.IsOpenBetween(from, box.Transform.Position) && BesideDot(box, from, way).Aside < AsWideAsAHand);
 
     /// <summary>With an arm as long as it takes.</summary>
     void AddGoods(Entity thing, Collider box, Vector3 from, Vector3 way)

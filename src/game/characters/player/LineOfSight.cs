@@ -150,6 +150,7 @@ sealed class LineOfSight(PlayerController player)
                 CarPart { Flags: { locked: true, polishable: false, paintable: false, isDoor: false } } => true,
                 MainCarPart { Flags.IsInstalled: false } => holdsPart,
                 CarPartGhost => !holdsPart,
+                GenericHeldProp luggage => player.RidesOn(luggage) && player.car?.Doors.IsOpenBetween(eyes, luggage.Transform.Position) == false,
                 _ => false,
             };
             if (isThrough) continue;

@@ -162,6 +162,8 @@ public sealed partial class PlayerController
         if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && (state.flags.CanEnterCar || mayGetInBesides) && LooksAt(car!) && MayMeanSeat(car!)) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
+        // What sits beside him there rides on, and out on the road he turns the radio on from his seat.
+        if (state.flags.CanEnterCar && (rule.Main == ECommand.Grab ? RidesOn(state.entLookAt) && StandsAtSeat(car!) : rule.Main == ECommand.MusicControls && !car!.State.isInsideGarage)) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = rule.Main };
         rule = WithSeat(rule, state.entLookAt);
         // Beside his seat he wants to drive: for the hood or the next door he takes a step to that. At home he looks after the engine.
         if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt is MainCarPart { Door: { doorType: not EDoorType.FuelCap } beside } && beside != car!.Doors.DriverDoor && !(car.State.isInsideGarage && beside == car.Doors.hood) && IsReady(car) && StandsAtSeat(car)) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
@@ -259,6 +261,10 @@ public sealed partial class PlayerController
 
     /// <summary>Nobody gets in through the engine, also if that is all that is left to do.</summary>
     bool SeesBelowLid() => state.entLookAt is MainCarPart { Flags.IsInstalled: true } part && car?.Doors.LidOver(part.PlaceID) != null;
+
+    /// <summary>It lies on a seat, and nobody waits for what is in the car.</summary>
+    internal bool RidesOn(Entity? thing) =>
+        car?.trunk is { } trunk && thing.IsAlive() && thing.Object.Parent == trunk.Object && trunk.IsOnSeat(thing.Transform) && !(world.errands?.Next is { } goal && goal.Object.IsAlive() && goal.Object.IsWithin(trunk.Object));
 
     /// <summary>On the side where the driver gets in, and no farther before or behind him than his door reaches.</summary>
     internal bool StandsAtSeat(CarView view, float reach = RoundSeat)
