@@ -1492,6 +1492,25 @@ public sealed class AimTests : IDisposable
         Assert.True(bumper.Flags.IsInstalled && player.Eyes.StepAside(bumper) == null && player.state.entLookAt == bumper);
     }
 
+    /// <summary>Nothing is marked for him any more, and yet no press does nothing.</summary>
+    [Fact]
+    public void WhoeverKnowsHisWayIsAlsoTurnedToWhereHisPartGoes()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        GameWorld.Self.ds.GetOrLoad<WorkshopSaves>().ledThrough.Add("marker_install");
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        MainCarPart bumper = car.Assembler!.GetCurrentPart("bumper front")!;
+        Assert.True(car.Assembler.TryUninstall(bumper));
+        player.Hands.PutIntoHand(bumper);
+        car.Assembler.SetHeldPart(bumper);
+        player.SetPoint(car.Transform.PointToWorld(new Vector3(1, 0, 5.5f)) with { Y = player.Transform.Position.Y }, car.Transform.Rotation);
+        game.Do("wait 0.6");
+        Assert.True(GameWorld.Self.assemblingScene!.help!.IsQuiet);
+        player.OnMainCommandInput();
+        game.Do("wait 2.5");
+        Assert.True(bumper.Flags.IsInstalled);
+    }
+
     /// <summary>They stand on the cushions, and come out by each open door and by the trunk.</summary>
     [Theory]
     [InlineData("Nettle")]

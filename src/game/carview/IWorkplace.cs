@@ -19,12 +19,6 @@ public interface IWorkplace
     /// <summary>What comes next: whoever almost points at it means nothing else.</summary>
     Transform? Next { get; }
 
-    /// <summary>He knows his way, and nobody turns his head for him.</summary>
-    bool LetsHimFind { get; }
-
-    /// <summary>He has not found it, and asks.</summary>
-    void ShowWay();
-
     /// <summary>Getting in is what comes next.</summary>
     bool LeadsToSeat { get; }
 

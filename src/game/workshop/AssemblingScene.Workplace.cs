@@ -9,12 +9,9 @@ public sealed partial class AssemblingScene : IWorkplace
     bool IWorkplace.IsLiftTooLow => !WorldState.WorksForCustomer && liftView?.IsAtHighPos() == false;
     Vector3? IWorkplace.DoorPlace => garageDoors?.approachPoint.Position;
     Transform? IWorkplace.Next => isLedElsewhere ? null : help is { IsQuiet: true } && nextMarker is { hint: EStepHint.Grab } ? null : nextMarker?.worldTransform;
-    bool IWorkplace.LetsHimFind => help is { IsQuiet: true };
     bool IWorkplace.LeadsToSeat => nextMarker is { hint: EStepHint.GetIn } && !isLedElsewhere;
     bool IWorkplace.LeadsToPart => nextMarker is { active: true, hint: EStepHint.ScrewDown or EStepHint.Grab, worldTransform: { } place } && !isLedElsewhere && help is not { IsOutOfMind: true } && place.IsAlive() && place.Object.GetUpwards<CarPart>() != null;
     bool IWorkplace.BlocksHood(CarView car) => standSystem?.IsHoistNearHood(car) == true;
-
-    void IWorkplace.ShowWay() => help?.Ask();
 
     void IWorkplace.MoveDoor(bool open)
     {

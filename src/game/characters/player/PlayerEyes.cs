@@ -131,11 +131,6 @@ public sealed class PlayerEyes(PlayerController player)
     internal bool TurnToPlace()
     {
         if (PlaceOfHeld() is not { } place || Vector3.Distance(place, player.Transform.Position) > AcrossRoom) return false;
-        if (player.world.workplace is { LetsHimFind: true } workplace && !IsInPicture(place) && Vector3.Distance(place, GetRay().From) > player.config.InteractDistance)
-        {
-            workplace.ShowWay();
-            return false;
-        }
         player.Head.TurnTo(place);
         return true;
     }
