@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>Dark until the captain has all his lamps, and again once the boats want them back.</summary>
 public sealed class LighthouseLight : Component, IEveryFrame
 {
-    const float UntilLit = 1.6f, WaitsForEyes = 20; // seconds
+    const float UntilLit = 1.6f, WaitsForEyes = 20; // seconds, after the talk with the captain
     const float Near = 120; // metres
 
     /// <summary>The job with the lamps.</summary>
@@ -35,7 +35,7 @@ public sealed class LighthouseLight : Component, IEveryFrame
     /// <summary>Whoever has brought the last one sees what it was for.</summary>
     IEnumerator<Wait> LightUp()
     {
-        for (float waited = 0; IsNear && !film.CanBeSeen && waited < WaitsForEyes; waited += Stage.Clock.FrameSeconds) yield return Wait.Frame;
+        for (float waited = 0; IsNear && !film.CanBeSeen && waited < WaitsForEyes; waited += WorldState.IsDialogue ? 0 : Stage.Clock.FrameSeconds) yield return Wait.Frame;
         if (IsNear) film.Begin();
         yield return Wait.Seconds(UntilLit);
         light.Active = true;
