@@ -221,15 +221,15 @@ def twigs(centre, size, count, seed, cells, large=0.5, lift=0.15, lower=-0.75):
     return join(*out)
 
 
-def sheaf(cell, tall, wide, seed, count=3, bow=0.18, lean=0.0):
-    """Upright pictures of blades that cross one another and bow outwards; lit like the ground they grow on."""
+def sheaf(cell, tall, wide, seed, count=3, bow=0.18, lean=0.0, foot=1.0):
+    """Upright pictures of blades that cross one another and bow outwards; lit like the ground they grow on. The foot is a share of their width."""
     rng = np.random.default_rng(seed)
     out, uv = [], corners(cell)
     for k in range(count):
         a = math.pi * (k + rng.uniform(-0.2, 0.2)) / count
         d, off = np.array((math.cos(a), math.sin(a), 0)), np.array((-math.sin(a), math.cos(a), 0)) * wide * rng.uniform(-0.22, 0.22)
         w, h, b = wide / 2 * rng.uniform(0.85, 1.15), tall * rng.uniform(0.85, 1.1), np.array((-d[1], d[0], 0)) * bow * tall * (1 if k % 2 else -1)
-        v = [off - d * w - (0, 0, 0.04), off + d * w - (0, 0, 0.04), off + d * w * 1.1 + b + (lean, 0, h), off - d * w * 1.1 + b + (lean, 0, h)]
+        v = [off - d * w * foot - (0, 0, 0.04), off + d * w * foot - (0, 0, 0.04), off + d * w * 1.1 + b + (lean, 0, h), off - d * w * 1.1 + b + (lean, 0, h)]
         g = Geo(v, [(0, 1, 2, 3)], "leaves", [np.tile((0, 0, 1.0), (4, 1))])
         g.uv = {0: uv}
         out.append(g)
