@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>A moment for which the town has waited: a short film with the player's car in the middle of it, and in large letters what has happened.</summary>
 public sealed class TownFilm : Component
 {
-    const float LettersStay = 7, FarthestCar = 60, Above = 8, Room = 3.2f, UntilApplause = 2;
+    const float LettersStay = 7, FarthestCar = 60, Above = 8, Room = 3.2f, UntilApplause = 2, UntilSkipped = 2;
 
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Ground, Layer.Terrain), WithTriggers: false);
 
@@ -54,13 +54,15 @@ public sealed class TownFilm : Component
             title.FadeOut(title.Object.Destroy);
             yield break;
         }
+        // Who has just talked to somebody still presses the key for his next words.
+        double begun = Stage.Clock.Seconds;
         bool isSkipped = false;
         foreach (CameraShot shot in shots)
             for (float time = 0; time < shot.seconds && !isSkipped; time += Stage.Clock.FrameSeconds)
             {
                 shot.Show(camera, Transform, time);
                 yield return Wait.Frame;
-                isSkipped = CinematicBordersUI.IsSkipped(Stage.Input);
+                isSkipped = Stage.Clock.Seconds - begun > UntilSkipped && CinematicBordersUI.IsSkipped(Stage.Input);
             }
         title.FadeOut(title.Object.Destroy);
         GiveBack();
