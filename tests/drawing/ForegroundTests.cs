@@ -26,18 +26,24 @@ public class ForegroundTests
     }
 
     [Theory]
-    [InlineData(0.5f, 1, true)]
-    [InlineData(0.5f, 10, false)] // frames that nobody drew lie between
-    [InlineData(20, 1, false)]
-    public void ItCountsForTheNextPictureFromNearby(float metres, int frames, bool counts) =>
-        Assert.Equal(counts, AtWall(Vector3.Zero).SeenFrom(new Vector3(metres, 0, 0), frames, lastPicture: 0) != null);
+    [InlineData(2, 0, 1, true)]
+    [InlineData(2, 0, 10, false)] // frames that nobody drew lie between
+    [InlineData(20, 0, 1, false)]
+    [InlineData(2, 30, 1, false)] // a film cuts to the other side of a car
+    [InlineData(0.2f, 30, 1, true)]
+    public void ItCountsForTheNextPictureFromNearby(float metres, float turn, int frames, bool counts)
+    {
+        (float sin, float cos) = MathF.SinCos(turn * MathF.PI / 180);
+        ViewPoint from = ViewPoint.Along(new Vector3(metres, 0, 0), new Vector3(cos, 0, -sin), Vector3.UnitY, new Vector3(sin, 0, cos), ViewPoint.Perspective(90, 16 / 9f, Near, Far));
+        Assert.Equal(counts, AtWall(Vector3.Zero).SeenFrom(from, frames, lastPicture: 0) != null);
+    }
 
     [Theory]
     [InlineData(0, true)]
     [InlineData(0.3f, false)] // from here it may look out
     public void NearAnEdgeItHidesThingsOnlyFromAnEyeThatRests(float metres, bool isHidden)
     {
-        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(new Vector3(0, metres, 0), now: 1, lastPicture: 0)!;
+        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(From(new Vector3(0, metres, 0)), now: 1, lastPicture: 0)!;
 
         Assert.Equal(isHidden, foreground.Hides(new Bounds(new Vector3(-0.1f), new Vector3(0.1f)), Matrix4x4.CreateTranslation(0.3f, 0, 20)));
     }
@@ -45,7 +51,7 @@ public class ForegroundTests
     [Fact]
     public void OfALongThingOnlyWhatItHidesIsLeftOut()
     {
-        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(Vector3.Zero, now: 1, lastPicture: 0)!;
+        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(From(Vector3.Zero), now: 1, lastPicture: 0)!;
         MeshView row = MeshFacetsTests.Row(64, Vector3.One);
         row.Transform.Position = new Vector3(-64, 0, 200);
         row.Follow(0);
@@ -70,7 +76,7 @@ public class ForegroundTests
         piece.Follow(0);
         if (metres > 0) piece.Transform.Position += new Vector3(metres, 0, 0);
         piece.Follow(1);
-        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(new Vector3(eye, 0, 0), now: 1, lastPicture: 0)!;
+        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(From(new Vector3(eye, 0, 0)), now: 1, lastPicture: 0)!;
 
         foreground.Uncover(piece.MovedIn == 1 ? [piece] : [], [], []);
 
@@ -90,7 +96,7 @@ public class ForegroundTests
         wheel.Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, 2);
         wheel.Transform.Position += wheel.Center + step - wheel.Transform.PointToWorld(wheel.Mesh!.Bounds.Center);
         wheel.Follow(1);
-        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(step, now: 1, lastPicture: 0)!;
+        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(From(step), now: 1, lastPicture: 0)!;
 
         foreground.Uncover([wheel], [], []);
 
@@ -107,7 +113,7 @@ public class ForegroundTests
     [InlineData(-1, 163, 20, false)]  // and no longer there
     public void TheNextPictureShowsTheWallWhereItHasCome(float step, int column, float distance, bool isHidden)
     {
-        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(new Vector3(step, 0, 0), now: 1, lastPicture: 0)!;
+        Foreground foreground = AtWall(Vector3.Zero).SeenFrom(From(new Vector3(step, 0, 0)), now: 1, lastPicture: 0)!;
         // Until it has seen the wall in a few pictures, there may be gaps in it.
         for (int picture = 0; picture < 3; picture++) foreground.Uncover([], [], []);
         var cover = new Cover();

@@ -23,6 +23,9 @@ sealed class Foreground
 
     // After a jump everything looks different. In metres, and in frames.
     const float FarthestStep = 3;
+
+    // A film cuts to a place near by as well, and looks another way there. In metres, and the cosine of 10 degrees: nobody goes and turns so far in one frame.
+    const float LongStep = 0.6f, SameWay = 0.985f;
     const int OldestPicture = 3;
 
     // In metres. What moves so near goes along with the eye, as one's own car does, and hides the same of itself.
@@ -55,11 +58,12 @@ sealed class Foreground
     public void Renew(in ViewPoint view, long frame) => (this.view, this.frame) = (view, frame);
 
     /// <summary>Null when it tells nothing about a picture from here.</summary>
-    public Foreground? SeenFrom(Vector3 place, long now, long lastPicture)
+    public Foreground? SeenFrom(in ViewPoint from, long now, long lastPicture)
     {
-        float step = Vector3.Distance(place, view.Position);
-        (this.now, eye, isOfLastPicture, margin) = (now, place, frame == lastPicture, MarginFor(step));
-        return now - frame is > 0 and <= OldestPicture && step < FarthestStep ? this : null;
+        float step = Vector3.Distance(from.Position, view.Position);
+        (this.now, eye, isOfLastPicture, margin) = (now, from.Position, frame == lastPicture, MarginFor(step));
+        bool isCut = step > (Vector3.Dot(from.Forward, view.Forward) > SameWay ? FarthestStep : LongStep);
+        return now - frame is > 0 and <= OldestPicture && !isCut ? this : null;
     }
 
     /// <summary>What these hid where they were may be seen by now: somebody who passes by uncovers more in one frame than any margin holds.</summary>

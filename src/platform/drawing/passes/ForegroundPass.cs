@@ -33,13 +33,13 @@ sealed unsafe class ForegroundPass(Gpu gpu)
     bool isDrawn;
 
     /// <summary>Of the last pictures; null when they tell nothing about one from here.</summary>
-    public Foreground? SeenFrom(Vector3 place, Drawing drawing)
+    public Foreground? SeenFrom(in ViewPoint from, Drawing drawing)
     {
         if (isDrawn) Ask();
         isDrawn = false;
         for (int i = 0; i < answers.Length; i++)
             if (TryTake(ref answers[(last + answers.Length - i) % answers.Length])) break;
-        Foreground? seen = foreground.SeenFrom(place, drawing.Frame, answers[last].Frame);
+        Foreground? seen = foreground.SeenFrom(from, drawing.Frame, answers[last].Frame);
         seen?.Uncover(drawing.Moved, drawing.Gone, drawing.Companions);
         return seen;
     }
