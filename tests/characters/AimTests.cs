@@ -40,6 +40,23 @@ public sealed class AimTests : IDisposable
         Assert.Equal((ECommand.None, way), (player.state.mainCommand, player.state.wayThere?.Text));
     }
 
+    /// <summary>Nothing else is there that he could mean.</summary>
+    [Fact]
+    public void WhoeverBringsSomethingNeedNotAimAtHerWhoWaitsForIt()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, Transform home) = (GameWorld.Self.player!, GameWorld.Self.assemblingScene!.carSpawnPoint);
+        GenericHeldProp wreath = Stage.Current.Content.Template("world/things/wreath").Spawn<GenericHeldProp>()!;
+        player.Hands.PutIntoHand(wreath);
+        player.SetPoint(home.PointToWorld(new Vector3(0, 0, 30)), home.Rotation);
+        game.Do("wait 1");
+        NpcController agnes = Stage.Current.Content.Template("people/moll").Spawn<NpcController>()!;
+        agnes.Transform.Position = player.Transform.Position + 2.2f * home.Forward + 1.1f * home.Right;
+        agnes.acceptedItems.Add(wreath.nameId);
+        game.Do("wait 0.8");
+        Assert.Equal(ECommand.GiveToNpc, player.state.mainCommand);
+    }
+
     /// <summary>Her face is a little beside the dot.</summary>
     [Theory]
     [InlineData(0.35f, ECommand.GiveToNpc)]

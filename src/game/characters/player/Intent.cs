@@ -76,7 +76,8 @@ sealed partial class Intent(PlayerController player)
         // The places on a counter lie side by side, and whoever points at one does not mean another, though that is a step nearer.
         if (best is { Entity: GenericItemSlot { Keeper: not null }, Hit: var place } && place.Distance <= Reach + AStep && player.state.HeldPart == null) return best;
         next = (player.world.workplace?.Next ?? player.world.errands?.Next) is { } goal && goal.Object.IsAlive() ? goal.Object.GetUpwards<Entity>() : null;
-        if ((AtReceiver(from, way, best) ?? AtSeat(from, way, best) ?? AtTrunk(from, way, best) ?? AtDoor(from, way, best?.Entity)) is { } shut) return shut;
+        if ((AtReceiver(from, way, best, AsWideAsAHand) ?? AtSeat(from, way, best) ?? AtTrunk(from, way, best) ?? AtDoor(from, way, best?.Entity)) is { } shut) return shut;
+        if (!(best is { Entity: { } other, Hit.Distance: var away } && player.IsOfUse(other, away, mainOnly: true)) && AtReceiver(from, way, best, FaceToFace) is { } faced) return faced;
         unloads = player.state.HoldsSomething() ? null : next as CarTrunk ?? next?.Object.Parent?.Get<CarTrunk>();
         // Nobody gets in by chance who still builds.
         isLed = isRough && next != null && player.world.workplace?.LeadsToSeat != true && (player.state.entHeldMain is null or Wrench || player.state.entHeldMain is ICarried brought && brought.GoesTo(player) == next) && IsAskedFor(next);
@@ -318,7 +319,7 @@ sealed partial class Intent(PlayerController player)
     }
 
     /// <summary>Beside his open trunk, too, whoever looks at somebody who waits for what he holds means to give it.</summary>
-    (Hit, Entity?)? AtReceiver(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched)
+    (Hit, Entity?)? AtReceiver(Vector3 from, Vector3 way, (Hit Hit, Entity? Entity)? touched, float width)
     {
         if (!player.Hands.HoldsLuggage) return null;
         foreach (NpcController npc in player.world.npcs)
@@ -326,7 +327,7 @@ sealed partial class Intent(PlayerController player)
             if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTakeItem(player.state.entHeldMain!.nameId)) continue;
             Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
             float ahead = Vector3.Dot(toChest, way);
-            if (ahead > 0 && toChest.Length() < HeroEntity.MaxDistanceToNpc && Vector3.Distance(toChest, ahead * way) < Shoulder + AsWideAsAHand * ahead
+            if (ahead > 0 && toChest.Length() < HeroEntity.MaxDistanceToNpc && Vector3.Distance(toChest, ahead * way) < Shoulder + width * ahead
                 && !LooksAtCar(from, way, touched) && FindPerson(npc, from, toChest) is { } hit) return (hit, npc);
         }
         return null;
