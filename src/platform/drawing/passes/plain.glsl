@@ -505,8 +505,9 @@ void main()
 #endif
 
 #ifdef SCRATCHED
-    // What is bent has lost its paint in thin lines.
-    float line = 1.0 - abs(uneven(n, 1.1).r * 2.0 - 1.0), scraped = (1.0 - tone.a) * smoothstep(0.93, 0.99, line) * smoothstep(0.3, 0.7, uneven(n, 2.3).g);
+    // What is bent has lost its paint in thin lines. From where they are narrower than a pixel they would run together into rust.
+    float thin = min(0.005 / length(abs(along(inside)) + abs(upwards(inside))), 1.0);
+    float line = 1.0 - abs(uneven(n, 1.1).r * 2.0 - 1.0), scraped = (1.0 - tone.a) * smoothstep(0.93, 0.99, line) * smoothstep(0.3, 0.7, uneven(n, 2.3).g) * thin * thin;
     base.rgb = mix(base.rgb, vec3(0.2, 0.19, 0.18), scraped * 0.75);
     roughness = mix(roughness, 0.55, scraped);
     coat *= 1.0 - scraped;
