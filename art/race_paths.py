@@ -12,6 +12,7 @@ import race_signs
 
 ROW, BESIDE = 8.0, 1.2  # between two cars behind each other, and from the line to both columns
 AIM = 60.0  # metres behind the start line that the player's car looks at where the grid lies in a bend: whoever only steps on the gas stays on the road
+ALONG = 12.0  # metres over which one sees where a road leads
 DRAG_LANES = (-2.5, 2.5, -7.5, 7.5)
 QUAY_LANES = (-1.6, 1.6, -4.8, 4.8)
 
@@ -60,8 +61,19 @@ def grid(path):
                 ring = race_lines.town.RING
                 q, w = (a[0] for a in ring.at(ring.near(*p) - back))
         q = q + np.array((w[1], -w[0])) * (aside if k % 2 else -aside)
+        if path.closed:  # the line swings from one side of the road to the other; a car stands along the road, and keeps to it with nobody at its wheel
+            w = road_way(path)
+            goal = q + w
         out.append((q, math.degrees(math.atan2(*(goal - q if w @ way < 0.999 and k == order[0] else w)))))
     return out
+
+
+def road_way(path):
+    """Where the road itself leads behind the start line, by its middle."""
+    left, right = rooms(path)
+    middle = path.points + np.stack([path.ways[:, 1], -path.ways[:, 0]], 1) * ((right - left) / 2)[:, None]
+    here, there = (np.array([np.interp(s, path.s, c) for c in middle.T]) for s in (0, ALONG))
+    return (there - here) / np.linalg.norm(there - here)
 
 
 def place(name, at, turn, height, rest=""):
@@ -80,7 +92,7 @@ def write_scene(path, folder):
         (at, turn), ahead = cars[0], 18
         at = at + ahead * np.array((math.sin(math.radians(turn)), math.cos(math.radians(turn))))
         lines.insert(0, place("gate", at, turn, z(at), '"use": "races/gate", '))
-    end, way = path.points[-1], path.ways[-1]
+    end, way = path.points[-1], road_way(path) if path.closed else path.ways[-1]
     left, right = (room[-1] for room in rooms(path))
     end = end + np.array((way[1], -way[0])) * (right - left) / 2  # a gate stands over the whole road
     gate = ', "finishGate": "races/gate"' if flight in ("harbor", "yard") else ""  # The Pan has its own

@@ -5,6 +5,9 @@ public sealed class FreeDriveStep : RoadStep
 {
     const float Drop = 0.2f; // metres; springs settle while nobody looks
 
+    /// <summary>In meters. The fastest line begins at a slant, and he would drift off the road with it.</summary>
+    const float LooksAhead = 30;
+
     /// <summary>Nothing runs down here, and whoever stops his engine gets it started again.</summary>
     const float LeastCharge = 0.05f;
 
@@ -50,6 +53,6 @@ public sealed class FreeDriveStep : RoadStep
     {
         RaceSetup.SetLight(world, race);
         var road = new DrivingLine(race.splineData);
-        start.SetPose(road.Place(0, 0), road.Forward(0).LookRotation());
+        start.SetPose(road.Place(0, 0), (road.Place(LooksAhead, 0) - road.Place(0, 0)).LookRotation());
     }
 }
