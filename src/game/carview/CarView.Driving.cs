@@ -46,7 +46,7 @@ public sealed partial class CarView : ICarParts, IContactStay
     }
 
     void ICarParts.TellOfBrokenLamp() => TellDriver(RLM.Translate("drive_lamp_broken"));
-    bool ICarParts.TellOfBentWheel() => TellDriver(RLM.Translate("drive_wheel_bent"));
+    bool ICarParts.TellOfBentWheel() => !Quorv_UI_Informer.IsTelling && TellDriver(RLM.Translate("drive_wheel_bent"), inRaces: true);
 
     /// <summary>False when nobody reads it now.</summary>
     bool TellDriver(string news, bool inRaces = false)
