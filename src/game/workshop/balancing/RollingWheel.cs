@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// The wheel on the balancer while the player works on it: it rolls to and fro with the weight on its rim, his hand clips that
-/// on, and a run shows whether it is round now.
+/// on, and after a miss a run shows that it is not round yet. In the green it stays where he has stopped it.
 /// </summary>
 public sealed class RollingWheel : Component, IEveryFrame
 {
@@ -11,9 +11,6 @@ public sealed class RollingWheel : Component, IEveryFrame
 
     /// <summary>Until his hand is on the weight, and until it lets go.</summary>
     const float HandArrives = 0.06f, HandStays = 0.13f, HandLeaves = 0.22f;
-
-    /// <summary>So long one sees it in the green, and then that it runs round.</summary>
-    const float Rests = 0.4f, RunsRound = 0.6f;
 
     /// <summary>In degrees: farther to the left he stops the wheel by its rim, or one would see where his sleeve ends.</summary>
     const float Leftmost = -15;
@@ -39,11 +36,11 @@ public sealed class RollingWheel : Component, IEveryFrame
     PlayingSound? humming;
     Vector3 shaftAtHome, handAtHome;
     float sinceClip, turned, speed;
-    bool isRound, wasInGreen;
+    bool wasInGreen;
 
     public void Begin(WeightMinigame rules, RimOfWheel onShaft)
     {
-        (game, rim, isRound, sinceClip, speed) = (rules, onShaft, false, float.PositiveInfinity, 0);
+        (game, rim, sinceClip, speed) = (rules, onShaft, float.PositiveInfinity, 0);
         game.Stopped += ClipOn;
         humming = world.sounds?.Play(hum, loop: true);
         Object.Active = weight.Object.Active = true;
@@ -64,8 +61,8 @@ public sealed class RollingWheel : Component, IEveryFrame
     {
         if (game == null) return;
         sinceClip += seconds;
-        float run = Math.Clamp(isRound ? (sinceClip - Rests) / RunsRound : (sinceClip - HandStays) / RunAfterMiss, 0, 1), at = AngleOf(game.At);
-        float now = at + (isRound ? 720 : 360) * Ease.InOutSine.At(run), jump = isRound ? 0 : Jumps * MathF.Sin(run * MathF.PI) * MathF.Sin(run * JumpsATurn * MathF.Tau);
+        float run = game.isWon ? 0 : Math.Clamp((sinceClip - HandStays) / RunAfterMiss, 0, 1), at = AngleOf(game.At);
+        float now = at + 360 * Ease.InOutSine.At(run), jump = Jumps * MathF.Sin(run * MathF.PI) * MathF.Sin(run * JumpsATurn * MathF.Tau);
         shaft.SetLocalPose(shaftAtHome + new Vector3(0, jump, 0), Quaternion.CreateFromAxisAngle(Vector3.UnitX, -now * Radians));
         if (seconds > 0) Hum(MathF.Abs(MathF.IEEERemainder(now - turned, 360)) / seconds, seconds);
         turned = now;
@@ -80,7 +77,7 @@ public sealed class RollingWheel : Component, IEveryFrame
 
     void ClipOn(bool inGreen)
     {
-        (isRound, sinceClip) = (inGreen, 0);
+        sinceClip = 0;
         world.sounds?.Play(clip, loop: false);
         world.sounds?.Play(inGreen ? runsRound : shakes, loop: false);
     }
