@@ -71,7 +71,7 @@ public sealed class RepairOrderController : Component, IEveryFrame
         screen.ShowShare();
     }
 
-    /// <summary>The player walked to the door.</summary>
+    /// <summary>The player used the door, or asked in the menu.</summary>
     public void AskToLeave()
     {
         if (!isOrderComplete) screen.AskToLeave(() =>

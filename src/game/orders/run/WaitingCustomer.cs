@@ -13,6 +13,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     static readonly Vector3 body = new(0.45f, 1.8f, 0.35f);
 
     readonly List<(Transform Stands, Animator Body, Face Looks)> people = [];
+    readonly List<MakesWay> steps = [];
     string order = "";
     int saidSoFar;
     double lastShower = double.NegativeInfinity;
@@ -42,6 +43,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
             person.Add(new BoxCollider { Center = body with { X = 0, Y = body.Y / 2, Z = 0 }, Size = body });
             person.Transform.LocalPosition = beside * people.Count;
             people.Add((person.Transform, animator, person.Add(new Face { mood = EMood.Warm })));
+            steps.Add(new MakesWay(person.Transform, animator));
         }
     }
 
@@ -85,6 +87,7 @@ public sealed class WaitingCustomer : Usable, IEveryFrame
     public void EveryFrame(float seconds)
     {
         if (world.player is not { } player) return;
+        foreach (MakesWay one in steps) one.Before(player, seconds);
         Vector3 eyes = view.Object.Active ? view.Transform.Position : player.Transform.Position + eyesOfThePlayer;
         foreach ((Transform stands, _, Face looks) in people)
         {
