@@ -282,7 +282,8 @@ public sealed class AssistantAI : Component, IEveryFrame
     {
         Body.Spares = IsWorking || !isHome ? steppedOver : default;
         if (IsPlayerAtWork) playerWorkedUntil = Stage.Clock.Seconds + WorksOn;
-        npc.IsLookedPast = !isHome && (WasPlayerAtWork || IsBeforeNext);
+        // On his way he crosses many looks that mean something else.
+        npc.IsLookedPast = !isHome && (WasPlayerAtWork || IsBeforeNext || agent.hasPath);
         if (IsWorking || home == null || npc.state.flags.isTalking || npc.npcState.Flags is { FellOnGround: true } or { IsInCar: true }) return;
         if (!StaysHere) SeeToHisOwn();
         if (IsWorking || MakesWay(seconds) || StaysHere) return;
