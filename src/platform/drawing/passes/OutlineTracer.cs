@@ -12,7 +12,11 @@ namespace Kestrum.Platform;
 /// </summary>
 sealed unsafe class OutlineTracer : IDisposable
 {
-    const int MostShapes = 32, AtOnce = 8;
+    const int MostShapes = 31, AtOnce = 8;
+
+    /// <summary>The last bit: where the player holds something before his eyes, nothing is painted.</summary>
+    const uint Hands = 1u << 31;
+    public static readonly Vector4 OfHands = ColorOf(Hands);
 
     // In pixels: what shows no more of itself than that, through a hole or a gap, gets no line.
     const int Speck = 3;
@@ -39,8 +43,7 @@ sealed unsafe class OutlineTracer : IDisposable
         // So many are hardly ever seen at once; then some that look alike share a line where they meet.
         if (place == MostShapes) place = Math.Max(shapes.LastIndexOf(shape), 0);
         else shapes.Add(shape);
-        uint bit = 1u << place;
-        return new Vector4(bit >> 16 & 255, bit >> 8 & 255, bit & 255, bit >> 24) / byte.MaxValue;
+        return ColorOf(1u << place);
     }
 
     /// <summary>Takes the shapes from the card. The place holds all of them and their lines.</summary>
@@ -75,7 +78,9 @@ sealed unsafe class OutlineTracer : IDisposable
                 uint* here = bits + row * Row + column;
                 Vector256<uint> others = Vector256<uint>.Zero;
                 foreach ((int step, _) in near) others |= Vector256.Load(here + step);
-                uint lines = Vector256.Equals(Vector256.AndNot(others, Vector256.Load(here)), Vector256<uint>.Zero).ExtractMostSignificantBits() ^ 255;
+                Vector256<uint> own = Vector256.Load(here);
+                own |= Vector256.ShiftRightArithmetic(own.AsInt32(), 31).AsUInt32() | Vector256.Create(Hands);
+                uint lines = Vector256.Equals(Vector256.AndNot(others, own), Vector256<uint>.Zero).ExtractMostSignificantBits() ^ 255;
                 if (right - column < AtOnce) lines &= (1u << right - column) - 1;
                 for (; lines != 0; lines &= lines - 1)
                 {
@@ -87,12 +92,14 @@ sealed unsafe class OutlineTracer : IDisposable
 
     public void Dispose() => NativeMemory.Free(room);
 
+    static Vector4 ColorOf(uint bit) => new Vector4(bit >> 16 & 255, bit >> 8 & 255, bit & 255, bit >> 24) / byte.MaxValue;
+
     void PaintPixel(ref uint pixel, uint* here, ReadOnlySpan<(int Step, float Distance)> near)
     {
         (float share, uint color) = (0, 0);
         foreach ((int step, float distance) in near)
         {
-            uint others = here[step] & ~*here;
+            uint others = here[step] & ~(*here | Hands);
             // A bit of no shape is left over from a picture before.
             if (others == 0 || BitOperations.Log2(others) >= shapes.Count) continue;
             (uint ofShape, float width) = shapes[BitOperations.Log2(others)];
