@@ -412,6 +412,31 @@ public sealed class AimTests : IDisposable
         Assert.Equal("prompt_open_door", duck.NeededFor(car, player.state)?.Text);
     }
 
+    /// <summary>With nothing but the key that he reads, from before the hood and with his back to the car.</summary>
+    [Theory]
+    [InlineData(true, 180)]
+    [InlineData(true, 0)]
+    [InlineData(false, 180)]
+    [InlineData(false, 0)]
+    public void WhoeverPressesWithAPlateOrAToyInHandHasItOnHisCar(bool isPlate, float turn)
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        if (isPlate) car.Accessories.GetNumberPlateSocket(false)!.numberPlate?.ComeOff(car);
+        Fitting brought = isPlate ? Plates.SpawnNumberPlate(ENumberPlateType.EU, default, default)! : car.Assembler!.Toys.SpawnToy(EToyType.Duck, default, default)!;
+        (brought as NumberPlateView)?.Init(new CarNumberPlateData { type = ENumberPlateType.EU, chosenCharacters = [.. "PELL-05".Select(sign => new CharData(true, sign))] });
+        player.Hands.PutIntoHand(brought);
+        player.SetPoint(car.Transform.PointToWorld(new Vector3(0.6f, 0, 4)) with { Y = player.Transform.Position.Y }, car.Transform.Rotation * Angles.ToRotation(new Vector3(0, turn, 0)));
+        game.Do("wait 1");
+        string read = "";
+        for (int presses = 0; presses < 4 && player.state.entHeldMain == brought; presses++)
+        {
+            read += $"{player.state.mainCommand} {player.state.entLookAt?.entityUID} {player.state.mainNeed?.Text} {player.state.wayThere?.Text}; ";
+            game.Do("press key E\nwait 3.5");
+        }
+        Assert.True(player.state.entHeldMain == null && !car.Doors.IsHoodOpen(), read + player.Transform.Position);
+    }
+
     [Fact]
     public void WhatComesNextIsTakenByWhoeverLooksAtItAlsoFromBehindSomebodysLegs()
     {

@@ -19,6 +19,9 @@ public abstract class Fitting : GenericHeldProp
     /// <summary>What comes before that, there and at this moment; null when nothing does.</summary>
     public abstract Need? NeededFor(CarView car, PlayerState player);
 
+    /// <summary>What he opens first, from where he stands; null when nothing is shut before it.</summary>
+    public virtual DoorCarPart? ShutBefore(CarView car, Vector3 from) => null;
+
     /// <summary>There. False when it stays in his hand.</summary>
     public abstract bool Fit(CarView car, PlayerState player);
 

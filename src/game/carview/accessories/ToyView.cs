@@ -63,7 +63,11 @@ public sealed class ToyView : Fitting
     public override Need? NeededFor(CarView car, PlayerState player) =>
         NeededOn(car)
         ?? (player.entLookAt is AccessorySocket socket && car.Seats.Below(socket) is { } seat && !car.Seats.IsEmpty(seat) ? (Need?)new Need("msg_seat_taken") : null)
-        ?? (car.State is { allSideDoorsClosed: true, roofOpened: false } ? new Need("prompt_open_door") : null);
+        ?? (IsShutIn(car) ? new Need("prompt_open_door") : null);
+
+    public override DoorCarPart? ShutBefore(CarView car, Vector3 from) => !IsShutIn(car) ? null : car.Transform.PointToLocal(from).X < 0 ? car.Doors.GetLeftDoor() : car.Doors.GetRightDoor();
+
+    static bool IsShutIn(CarView car) => car.State is { allSideDoorsClosed: true, roofOpened: false };
 
     static Need? NeededOn(CarView car) => car.carData?.progress < Toys.MinProgressToAdd ? Need.MoreOfCar : null;
 

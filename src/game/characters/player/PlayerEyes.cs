@@ -126,12 +126,13 @@ public sealed class PlayerEyes(PlayerController player)
 
     /// <summary>
     /// Whoever carries a part or a canister, looks past its place and presses is turned to that, or to what he has to open there first.
-    /// Nothing is done with what he does not look at, and yet nobody has to aim.
+    /// Nothing is done with what he does not look at, and yet nobody has to aim. To where a plate goes, or a wheel first, he also walks.
     /// </summary>
     internal bool TurnToPlace()
     {
-        if (PlaceOfHeld() is not { } place || Vector3.Distance(place, player.Transform.Position) > AcrossRoom) return false;
-        player.Head.TurnTo(place);
+        if (PlaceOfHeld() is not var (thing, spot) || Vector3.Distance(spot, player.Transform.Position) > AcrossRoom) return false;
+        if (thing != null) player.GoTo(thing, spot);
+        else player.Head.TurnTo(spot);
         return true;
     }
 
@@ -144,12 +145,16 @@ public sealed class PlayerEyes(PlayerController player)
         return Vector3.Dot(Vector3.Normalize(place - from), Vector3.Normalize(way)) > InPicture;
     }
 
-    Vector3? PlaceOfHeld()
+    (Entity? Thing, Vector3 Spot)? PlaceOfHeld()
     {
-        if (player.state.entHeldMain is ICarried thing) return thing.GoesTo(player) is { } goal ? goal.Object.GetInTree<Collider>()?.Bounds.Center ?? goal.Transform.Position : null;
+        if (player.state.entHeldMain is ICarried thing) return thing.GoesTo(player) is { } goal ? (null, goal.Object.GetInTree<Collider>()?.Bounds.Center ?? goal.Transform.Position) : null;
+        SceneObject? next = player.world.workplace?.Next?.Object;
+        if (player.state.entHeldMain is Fitting fitting)
+            return next?.GetUpwards<AccessorySocket>() is not { } socket || !fitting.FitsOn(socket) ? null
+                : fitting.ShutBefore(player.car!, player.Transform.Position) is { _colliders: [var shut, ..] } door ? (door, shut.Bounds.Center) : (socket, socket.Transform.Position);
         if (player.state.HeldPart is not { Flags.broken: false } held || player.assembler?.NeededToInstall(held) != null) return null;
-        return player.world.workplace?.Next?.Object.GetUpwards<Usable>() is { } machine && player.IsOfUse(machine, 0, mainOnly: true) ? machine.Object.GetInTree<Collider>()!.Bounds.Center
-            : LidBefore(held) is { _colliders: [var panel, ..] } ? panel.Bounds.Center : held.heldPart.GetWorldInstalledAimPosition();
+        return next?.GetUpwards<Usable>() is { } machine && player.IsOfUse(machine, 0, mainOnly: true) ? (machine.FindMeantBy(player) ?? machine, machine.Object.GetInTree<Collider>()!.Bounds.Center)
+            : (null, LidBefore(held) is { _colliders: [var panel, ..] } ? panel.Bounds.Center : held.heldPart.GetWorldInstalledAimPosition());
     }
 
     /// <summary>It may have snapped in from far beside the dot, and its bolts come next. Above what he has just loaded, the lid does.</summary>
@@ -231,9 +236,10 @@ public sealed class PlayerEyes(PlayerController player)
         else entity.OnLookedAway();
     }
 
-    /// <summary>He stands with a part at its place, and looks at a door, a lid or somebody that has nothing to do with that.</summary>
+    /// <summary>He stands with a part at its place, and looks at a door, a lid or somebody that has nothing to do with that. So he does with a plate or a toy, wherever he stands.</summary>
     internal bool IsPastPlace(Entity? seen) =>
-        player.state.HeldPart is { Flags.broken: false } held && seen != null && intent.IsBesidesPlace(seen)
+        player.state.entHeldMain is Fitting && seen is DoorCarPart { Flags.IsInstalled: true } && PlaceOfHeld() is var (thing, _) && thing != seen
+        || player.state.HeldPart is { Flags.broken: false } held && seen != null && intent.IsBesidesPlace(seen)
         && player.assembler?.NeededToInstall(held) == null && Vector3.Distance(held.heldPart.GetWorldInstalledAimPosition(), player.state.lastRay.From) < player.config.InteractDistance;
 
     internal Need? WayRound(MainCarPart brought, Vector3 from, float beyond) => intent.sight.Hidden.WayRound(brought, from, beyond);
