@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<FadeElement>]
 public sealed class MilestoneCard : Component
 {
-    const float SecondsToRead = 4, SecondsALetter = 0.075f, LargerForLevel = 1.2f, Pop = 0.2f, PopSeconds = 0.4f;
+    const float SecondsToRead = 4, SecondsALetter = 0.075f, Glance = 1, LargerForLevel = 1.2f, Pop = 0.2f, PopSeconds = 0.4f;
 
     [Handed] readonly GameWorld world = null!;
     [Authored] Label text = null!, textReward = null!;
@@ -65,7 +65,8 @@ public sealed class MilestoneCard : Component
 
     IEnumerator<Wait> Leave(Action onRead)
     {
-        float reads = (text.Text.Length + textReward.Text.Length) * SecondsALetter;
+        // The map itself shows where he has been: that is told once, also to who has to look elsewhere.
+        float reads = sign.Sprite == place ? Glance : (text.Text.Length + textReward.Text.Length) * SecondsALetter;
         yield return Wait.RealSeconds(reads);
         onRead(); // what goes early after that is no news any more
         yield return Wait.RealSeconds(MathF.Max(SecondsToRead - reads, 0));
