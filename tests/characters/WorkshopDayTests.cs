@@ -659,6 +659,7 @@ public sealed class WorkshopDayTests : IDisposable
             key back
             wait 0.5
             ask for auto-assemble
+            click "Benno finishes the car"
             """, () =>
         {
             AnimatedTutorialEnd film = Stage.Current.Scenes.FindFirst<AnimatedTutorialEnd>(includeInactive: true)!;

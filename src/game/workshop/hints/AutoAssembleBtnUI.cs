@@ -5,6 +5,9 @@ public sealed class AutoAssembleBtnUI : HelpButton
 {
     const float SecondsBetweenLooks = 0.5f;
 
+    /// <summary>An evening is dear, and the same key calls him for nothing.</summary>
+    [Authored] LeaveQuestion question = null!;
+
     float sinceLook;
     bool hasLittleWork;
 
@@ -32,7 +35,8 @@ public sealed class AutoAssembleBtnUI : HelpButton
 
     protected override void Use()
     {
-        if (Hints!.HasWholeCar) Hints.TryUseAutoAssemble();
-        else Hints.CallBenno();
+        if (!Hints!.HasWholeCar) Hints.CallBenno();
+        else if (Hints.IsInfiniteAssemble) Hints.TryUseAutoAssemble();
+        else if (Hints.CanUseAutoAssemble()) question.Ask(() => Hints.TryUseAutoAssemble());
     }
 }
