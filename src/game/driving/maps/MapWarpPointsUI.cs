@@ -6,7 +6,6 @@ namespace Kestrum;
 /// </summary>
 public sealed class MapWarpPointsUI : Component, IEveryFrame
 {
-    const float IsJob = 90; // metres
     const float SecondsBetweenLooks = 0.5f;
 
     /// <summary>Whoever comes for a car has a cable along, and a drop of fuel: it starts again, and gets as far as the pump.</summary>
@@ -56,9 +55,8 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
             }
         card.Object.Active = false;
         ShowWhatIsKnown();
-        // Keys and pads begin where he is led, or where he is.
-        Vector3 begin = (map.Goal is { } goal && goal.IsAlive() ? goal : map.Followed!).Position;
-        Stage.Interface.Focus.Take(pins.MinBy(one => (one.Shown.Place - begin).XZDistance2())?.button.Object.Get<Button>());
+        Vector3 here = map.Followed!.Position;
+        Stage.Interface.Focus.Take(pins.MinBy(one => (one.Shown.Place - here).XZDistance2())?.button.Object.Get<Button>());
     }
 
     /// <summary>Takes note of where he gets to.</summary>
@@ -94,7 +92,9 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         legend.Active = !knowsAll;
     }
 
-    bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(world.ds).places.Contains(place.name) || place.hasFuel && world.mainCarView?.carData?.liquidFuel.amount01 <= CarUpkeep.Low;
+    bool IsKnown(PlaceOnMap place) => PlacesSeen.Of(world.ds).places.Contains(place.name) || place.hasFuel && IsLow;
+
+    bool IsLow => world.mainCarView?.carData?.liquidFuel.amount01 <= CarUpkeep.Low;
 
     void Ask(PlaceOnMap place) => card.Show(place, world.player!.Transform.Position, WhyNot(place), () =>
     {
@@ -116,7 +116,8 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         if (place != null)
         {
             Wish = Stage.Scenes.Active.Add($"way to {place.name}").Transform;
-            Wish.Position = Stage.Physics.Ray(place.Place + OverHills * Vector3.UnitY, -Vector3.UnitY, 2 * OverHills, ground, out Hit hit) ? hit.Point : place.Place;
+            // Where he parks: below a dam the ground itself would lead him across the lake.
+            Wish.Position = parking?.FindFree(place.Place, world.mainCarView?.Quorv)?.Position ?? (Stage.Physics.Ray(place.Place + OverHills * Vector3.UnitY, -Vector3.UnitY, 2 * OverHills, ground, out Hit hit) ? hit.Point : place.Place);
         }
         OnWished?.Invoke(Wish);
     }
@@ -127,8 +128,9 @@ public sealed class MapWarpPointsUI : Component, IEveryFrame
         if (!IsKnown(place)) return "map_not_seen";
         if (world.mainCarView is not { Assembler.CanDrive: true } car) return "quest_needs_car";
         if (car.Quorv.OtherAddonsManager?.TrailerAttacher is { IsTrailerAttached: true }) return "map_towing";
-        // Some are paid for the drive, not for being there.
-        return map.IsObjectiveDriven && map.Objective is { } job && (job.Position - place.Place).XZDistance2() < IsJob * IsJob ? "map_job_drives" : null;
+        // Some are paid for the drive, not for being there: the map takes nobody nearer to it, unless it is for the car.
+        return map.IsObjectiveDriven && map.Objective is { } job && !place.isHome && !(place.hasFuel && IsLow)
+            && (job.Position - place.Place).XZDistance2() < (job.Position - world.player!.Transform.Position).XZDistance2() ? "map_job_drives" : null;
     }
 
     async Task Go(PlaceOnMap place, CarView car, PlayerController player)
