@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Kestrum;
 
 /// <summary>What somebody has towed for a job still stands there the next day, until the job comes round.</summary>
