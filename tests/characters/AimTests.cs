@@ -1513,6 +1513,22 @@ public sealed class AimTests : IDisposable
         Assert.Equal((false, hood.door!.closedAngles), (hood.Flags.isOpen, hood.door.Transform.LocalRotation));
     }
 
+    [Fact]
+    public void AHoodThatIsUpStaysUpWhenSomebodyGetsInAndOutAgain()
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        car.Doors.OpenHood();
+        game.Do("wait 1");
+        Quaternion up = car.Doors.hood!.door!.Transform.LocalRotation;
+        player.Seat.CommandSitIntoCar();
+        game.Do("wait 2");
+        Assert.True(player.state.flags.IsInCar);
+        player.Seat.CommandExitCar();
+        game.Do("wait 2");
+        Assert.True(car.Doors.IsHoodOpen() && MathF.Abs(Quaternion.Dot(up, car.Doors.hood.door.Transform.LocalRotation)) > 0.999f);
+    }
+
     /// <summary>From both sides of the lift, and from far behind its post.</summary>
     [Theory]
     [InlineData(-2.3f, -0.4f)]

@@ -49,10 +49,12 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     public void OnRepair()
     {
         if (flying.IsAlive()) flying.Destroy();
+        // What stands open was opened by somebody.
+        bool hangs = swing != null || broken;
         (strength, broken, swing, flying, jumps) = (config.strength, false, null, null, false);
         if (!thing.IsAlive()) return;
         if (part == null) thing.Active = true;
-        if (part is not { IsInstalled: false }) thing.Transform.SetLocalPose(originalLocalPosition, originalLocalRotation);
+        if (hangs && part is not { IsInstalled: false }) thing.Transform.SetLocalPose(originalLocalPosition, originalLocalRotation);
     }
 
     internal void Hit(Vector3 point, float force, float radius)
