@@ -18,8 +18,8 @@ public sealed class DrivingKeys : Asset
     /// <summary>How gently the stick begins to steer; at 1 half the way is half the steering.</summary>
     public float stickPower = 1.6f;
 
-    /// <summary>How early a trigger gives gas: half pulled, it has to move a car off through grass.</summary>
-    public float triggerPower = 0.55f;
+    /// <summary>How early a trigger gives gas: from a standstill, where half a pull has to take a car up a driveway, and on the road.</summary>
+    public float startPower = 0.35f, triggerPower = 0.55f;
 
     /// <summary>The same for the other one, for whoever stands and wants to roll back a little.</summary>
     public float backPower = 0.2f;

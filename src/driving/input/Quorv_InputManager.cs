@@ -4,7 +4,7 @@ namespace Kestrum;
 public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IEveryFrame
 {
     const string KeysFile = "vehicle/keys";
-    const float Pressed = 0.5f, Stands = 3, Rolls = 1; // share, km/h
+    const float Pressed = 0.5f, Stands = 3, Rolls = 1, Drives = 30; // share, km/h
     const float ShortestBurst = 0.6f; // seconds; whoever only taps wants to feel it too
 
     readonly Quorv_Inputs inputs = new();
@@ -125,8 +125,8 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
     void Read(Input input, float seconds)
     {
-        inputs.throttleInput = MathF.Max(IsHeld(keys.throttle) ? 1 : 0, MathF.Pow(input.RightTrigger, keys.triggerPower));
         float speed = Quorv_SceneManager.Instance.activePlayerVehicle?.speed ?? 0;
+        inputs.throttleInput = MathF.Max(IsHeld(keys.throttle) ? 1 : 0, MathF.Pow(input.RightTrigger, float.Lerp(keys.startPower, keys.triggerPower, Math.Clamp(speed / Drives, 0, 1))));
         // Pulled at a standstill it is gas for the way back; whoever has braked down to it only holds his car.
         if (input.LeftTrigger == 0) backsUp = speed <= Rolls;
         float back = backsUp ? MathF.Pow(input.LeftTrigger, speed < -Rolls ? keys.triggerPower : keys.backPower) : input.LeftTrigger;
