@@ -7,6 +7,9 @@ namespace Kestrum;
 public sealed class SluiceRain : Component, IEveryFrame
 {
     const float RoofAbove = 60, AboveEyes = 7;
+
+    /// <summary>Seconds that a drop falls to his eyes, and meters a second beyond which the picture has only cut to another place.</summary>
+    const float Falls = 0.45f, Fastest = 90, Follows = 6;
     const int FramesBetweenLooks = 12;
     const float FirstThunder = 1.2f, Sees = 55, BowFades = 8, FullPuddle = 3.2f, UnderEyes = 30;
     const float Blinding = 5, FlashRises = 0.06f, FlashFades = 0.22f, FlashIsOver = 1.2f, ThunderTravels = 1.1f;
@@ -48,6 +51,9 @@ public sealed class SluiceRain : Component, IEveryFrame
     static readonly HitFilter roofs = new(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false);
 
     float passed = -1, volume;
+
+    /// <summary>Of whoever looks, and how fast he goes: in a car he meets the drops that fall ahead.</summary>
+    Vector3 looksFrom, goes;
     bool isWatched;
     (Camera Camera, float Usual)? lit;
     DayTimes? times;
@@ -75,7 +81,7 @@ public sealed class SluiceRain : Component, IEveryFrame
         if (Passes(before, gathers)) SetRaining(true, "rain");
         if (Passes(before, toEnd)) SetRaining(false, "after rain");
         Haze();
-        if (IsRaining) Fall((passed - gathers) / rains);
+        if (IsRaining) Fall((passed - gathers) / rains, seconds);
         ShowBow(passed - toEnd - gathers / 2);
         if (passed > toEnd + clears + bowStays) passed = -1;
     }
@@ -178,11 +184,14 @@ public sealed class SluiceRain : Component, IEveryFrame
 
     bool IsNear() => world.player is { } player && Vector3.Distance(player.Transform.Position, puddle.Transform.Position) < Sees;
 
-    void Fall(float share)
+    void Fall(float share, float seconds)
     {
         if (Stage.Drawing.Camera is not { } camera) return;
         Vector3 eyes = camera.Transform.Position;
-        rain.Transform.Position = eyes + Vector3.UnitY * AboveEyes;
+        if (seconds > 0 && (eyes - looksFrom) / seconds is var speed) goes = speed.Length() > Fastest ? default : Vector3.Lerp(goes, speed, 1 - MathF.Exp(-Follows * seconds));
+        looksFrom = eyes;
+        // Behind the panes nobody wants to be rained on.
+        rain.Transform.Position = eyes + Vector3.UnitY * AboveEyes + (camera.FreeOfSmoke > 0 ? default : goes * Falls);
         puddle.Transform.LocalScale = new Vector3(MathF.Sqrt(Math.Clamp(share * FullPuddle, 0.08f, 1)));
         if (Stage.Clock.Frame % FramesBetweenLooks != 0) return;
         bool isUnderRoof = Stage.Physics.Ray(eyes, Vector3.UnitY, RoofAbove, roofs, out _);
