@@ -1513,6 +1513,25 @@ public sealed class AimTests : IDisposable
         Assert.Equal((false, hood.door!.closedAngles), (hood.Flags.isOpen, hood.door.Transform.LocalRotation));
     }
 
+    [Theory]
+    [InlineData(180)]
+    [InlineData(0)]
+    public void WhoeverPressesWithANewWheelInHisArmsCarriesItToTheBalancer(float turn)
+    {
+        using PlayedGame game = BesideFinishedCar();
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        MainCarPart wheel = car.Assembler!.GetCurrentPart(GameConstants.WheelsRootIds.First())!;
+        Assert.True(car.Assembler.TryUninstall(wheel));
+        wheel.Flags.isBalanced = false;
+        player.Hands.PutIntoHand(wheel);
+        car.Assembler.SetHeldPart(wheel);
+        player.SetPoint(car.Transform.PointToWorld(new Vector3(0.6f, 0, 4)) with { Y = player.Transform.Position.Y }, car.Transform.Rotation * Angles.ToRotation(new Vector3(0, turn, 0)));
+        game.Do("wait 1.5");
+        WheelBalancerControls machine = Stage.Current.Scenes.FindFirst<WheelBalancerControls>()!;
+        game.Do("press key E\nwait 4");
+        Assert.True(machine.wheelBalancerSlot.isWheelAttached, $"{player.Transform.Position:0.0}");
+    }
+
     [Fact]
     public void AHoodThatIsUpStaysUpWhenSomebodyGetsInAndOutAgain()
     {
