@@ -436,6 +436,36 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         StartRoutine(LetGoOf(animator.Object.Parent!, PushSeconds + PushStays));
     }
 
+    /// <summary>A heavy lever: his right fist goes along with it.</summary>
+    public void PullLever(Vector3 from, Vector3 to, float seconds)
+    {
+        LetGo();
+        PlayHoldCarPart("Driving");
+        CloseRound(from, PushSeconds);
+        (ikWeightRight, targetIkWeightRight) = (1, 1);
+        StartRoutine(GoAlong(to, seconds));
+    }
+
+    IEnumerator<Wait> GoAlong(Vector3 to, float seconds)
+    {
+        yield return Wait.Seconds(PushSeconds);
+        if (IsStillFree()) CloseRound(to, seconds - PushSeconds);
+        yield return Wait.Seconds(seconds - PushSeconds);
+        if (!IsStillFree()) yield break;
+        LetGo();
+        PlayIdle();
+
+        bool IsStillFree() => world is { player: { state.flags.IsInCar: false } player } && !player.state.HoldsSomething();
+    }
+
+    /// <summary>Where he sees it, as far as his arm reaches.</summary>
+    void CloseRound(Vector3 place, float seconds)
+    {
+        Transform body = animator.Object.Parent!.Transform;
+        Vector3 way = Vector3.Transform(Vector3.Normalize(place - eyes.Position), Quaternion.Conjugate(body.Rotation));
+        Lay(handIkRight, chainIkRight, gripRight, body, HandGrip.Make(1, body.PointToLocal(eyes.Position) + way * PushLength, palm: -Vector3.UnitX, fingers: Vector3.UnitZ), seconds);
+    }
+
     void Stretch(int side, Transform hand, Reach chain, Transform inHand, Vector3 place)
     {
         Transform body = animator.Object.Parent!.Transform;

@@ -12,7 +12,7 @@ public sealed class SluiceRain : Component, IEveryFrame
     const float Falls = 0.45f, Fastest = 90, Follows = 6;
     const int FramesBetweenLooks = 12;
     const float FirstThunder = 1.2f, Sees = 55, BowFades = 8, FullPuddle = 3.2f, UnderEyes = 30;
-    const float Blinding = 5, FlashRises = 0.06f, FlashFades = 0.22f, FlashIsOver = 1.2f, ThunderTravels = 1.1f;
+    const float Blinding = 5, Gloom = 0.6f, FlashRises = 0.06f, FlashFades = 0.22f, FlashIsOver = 1.2f, ThunderTravels = 1.1f;
 
     [Handed] readonly GameWorld world = null!;
 
@@ -27,6 +27,9 @@ public sealed class SluiceRain : Component, IEveryFrame
     public Transform splashes = null!;
     public SoundSource sound = null!;
 
+    /// <summary>What the lever has moved, down in the dam.</summary>
+    public SoundSource gates = null!;
+
     public RainGuests guests = null!;
     public SoundID? music, thunder;
 
@@ -39,7 +42,7 @@ public sealed class SluiceRain : Component, IEveryFrame
     public string questId = "";
 
     /// <summary>In seconds: clouds gather, it rains, the air clears.</summary>
-    public float gathers = 9, rains = 251, clears = 14;
+    public float gathers = 7, rains = 251, clears = 14;
 
     /// <summary>In seconds after the clouds have closed. One is heard a moment after it was seen; the first hides that another sky is there.</summary>
     public List<float> bolts = [0, 17, 44];
@@ -66,6 +69,7 @@ public sealed class SluiceRain : Component, IEveryFrame
     {
         if (passed >= 0 && passed < gathers + rains + clears) return;
         passed = 0;
+        lever.StaysDown = true;
         times = Stage.Scenes.FindFirst<DayTimes>();
     }
 
@@ -76,13 +80,15 @@ public sealed class SluiceRain : Component, IEveryFrame
         passed += seconds;
         float toEnd = gathers + rains;
         Watch(passed < toEnd + clears && IsNear());
+        if (Passes(before, lever.seconds)) gates.Play();
         if (Passes(before, FirstThunder) || Passes(before, toEnd - clears)) Thunder();
-        Flash(before);
+        Light(before);
         if (Passes(before, gathers)) SetRaining(true, "rain");
         if (Passes(before, toEnd)) SetRaining(false, "after rain");
         Haze();
         if (IsRaining) Fall((passed - gathers) / rains, seconds);
         ShowBow(passed - toEnd - gathers / 2);
+        if (passed > toEnd + clears) lever.StaysDown = false;
         if (passed > toEnd + clears + bowStays) passed = -1;
     }
 
@@ -124,22 +130,23 @@ public sealed class SluiceRain : Component, IEveryFrame
         if (thunder != null) SoundManager.Inst?.Play(thunder, loop: false);
     }
 
-    void Flash(float before)
+    /// <summary>It gets dark below the clouds until they break, and for moments brighter than by day.</summary>
+    void Light(float before)
     {
-        float light = 0;
+        float light = 0, dark = passed < gathers ? Gloom * Ease.InOutSine.At(passed / gathers) : 0;
         foreach (float bolt in bolts)
         {
             float since = passed - gathers - bolt;
             if (Passes(before, gathers + bolt + ThunderTravels)) Thunder();
             if (since > -FlashRises && since < FlashIsOver) light = since < 0 ? 1 + since / FlashRises : MathF.Exp(-since / FlashFades);
         }
-        if (light == 0)
+        if (light == 0 && dark == 0)
         {
             SeeAsUsual();
             return;
         }
         if (lit == null && Stage.Drawing.Camera is { } camera) lit = (camera, camera.Exposure);
-        if (lit is { } eyes && eyes.Camera.IsAlive()) eyes.Camera.Exposure = eyes.Usual * (1 + Blinding * light);
+        if (lit is { } eyes && eyes.Camera.IsAlive()) eyes.Camera.Exposure = eyes.Usual * (1 - dark) * (1 + Blinding * light);
     }
 
     void SeeAsUsual()
