@@ -6,10 +6,13 @@ namespace Kestrum;
 /// </summary>
 public sealed class SluiceRain : Component, IEveryFrame
 {
-    const float RoofAbove = 60, AboveEyes = 7;
+    const float RoofAbove = 60, Cabin = 1.6f, Ahead = 3;
 
-    /// <summary>Seconds that a drop falls to his eyes, and meters a second beyond which the picture has only cut to another place.</summary>
-    const float Falls = 0.45f, Fastest = 90, Follows = 6;
+    /// <summary>In seconds: so long drops fall until one sees them best, and their splashes stay; and how much of his own speed a driver sees in them.</summary>
+    const float UntilEyes = 0.64f, UntilSplashed = 0.1f, Slant = 0.35f, FallSpeed = 11;
+
+    /// <summary>Meters a second, beyond which the picture has only cut to another place, and how soon a new pace counts.</summary>
+    const float Fastest = 90, Follows = 6;
     const int FramesBetweenLooks = 12;
     const float FirstThunder = 1.2f, Sees = 55, BowFades = 8, FullPuddle = 3.2f, UnderEyes = 30;
     const float Blinding = 5, Gloom = 0.6f, FlashRises = 0.06f, FlashFades = 0.22f, FlashIsOver = 1.2f, ThunderTravels = 1.1f;
@@ -53,7 +56,7 @@ public sealed class SluiceRain : Component, IEveryFrame
     static readonly HitFilter ground = new(LayerMask.Of(Layer.Default, Layer.Ground, Layer.Terrain), WithTriggers: false);
     static readonly HitFilter roofs = new(LayerMask.Of(Layer.Default, Layer.Ground), WithTriggers: false);
 
-    float passed = -1, volume;
+    float passed = -1, volume, groundBelow;
 
     /// <summary>Of whoever looks, and how fast he goes: in a car he meets the drops that fall ahead.</summary>
     Vector3 looksFrom, goes;
@@ -198,12 +201,16 @@ public sealed class SluiceRain : Component, IEveryFrame
         if (seconds > 0 && (eyes - looksFrom) / seconds is var speed) goes = speed.Length() > Fastest ? default : Vector3.Lerp(goes, speed, 1 - MathF.Exp(-Follows * seconds));
         looksFrom = eyes;
         // Behind the panes nobody wants to be rained on.
-        rain.Transform.Position = eyes + Vector3.UnitY * AboveEyes + (camera.FreeOfSmoke > 0 ? default : goes * Falls);
+        drops.Clearance = camera.FreeOfSmoke > 0 ? Cabin : 0;
+        Vector3 way = Vector3.Normalize(-goes * Slant - Vector3.UnitY * FallSpeed);
+        rain.Transform.Position = eyes + camera.Transform.Forward * Ahead + (goes - way * FallSpeed) * UntilEyes;
+        drops.Transform.Rotation = Angles.LookAlong(way);
         puddle.Transform.LocalScale = new Vector3(MathF.Sqrt(Math.Clamp(share * FullPuddle, 0.08f, 1)));
+        splashes.Position = (eyes + goes * UntilSplashed) with { Y = groundBelow };
         if (Stage.Clock.Frame % FramesBetweenLooks != 0) return;
-        bool isUnderRoof = Stage.Physics.Ray(eyes, Vector3.UnitY, RoofAbove, roofs, out _);
+        bool isUnderRoof = Stage.Physics.Ray(eyes + drops.Clearance * Vector3.UnitY, Vector3.UnitY, RoofAbove, roofs, out _);
         drops.Emits = !isUnderRoof;
-        if (Stage.Physics.Ray(eyes, -Vector3.UnitY, UnderEyes, ground, out Hit below)) splashes.Position = below.Point;
+        if (Stage.Physics.Ray(eyes, -Vector3.UnitY, UnderEyes, ground, out Hit below)) groundBelow = below.Point.Y;
         sound.Volume = volume * (isUnderRoof ? 0.45f : 1) * Math.Clamp(MathF.Min(share, 1 - share) * 25, 0.05f, 1);
     }
 }
