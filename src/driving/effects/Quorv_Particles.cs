@@ -28,10 +28,11 @@ public sealed class Quorv_Particles : Component
     readonly Particles[] contactSparkeList = new Particles[maximumContactSparkle], scratchSparkeList = new Particles[maximumContactSparkle];
     Particles glass = null!, wreckage = null!;
     Quorv_CarController car = null!;
+    Quorv_GroundMaterials grounds = null!;
     double lastScratch, lastRub;
     bool rubs;
 
-    /// <summary>One wheel's clouds, by ground; made when they are first needed.</summary>
+    /// <summary>One wheel's clouds, by ground, and the last one for wherever it is wet; made when they are first needed.</summary>
     sealed class Trail(Quorv_WheelCollider wheel, int grounds)
     {
         public readonly Particles?[] Clouds = new Particles?[grounds];
@@ -47,7 +48,8 @@ public sealed class Quorv_Particles : Component
         // Made in the moment of a crash, they would hold it up.
         for (int i = 0; i < maximumContactSparkle; i++) (contactSparkeList[i], scratchSparkeList[i]) = (Resting(contactParticles), Resting(scratchParticles));
         (glass, wreckage) = (Resting(glassParticles), Resting(wreckageParticles));
-        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheels.Add(new Trail(wheel, Quorv_GroundMaterials.Instance.frictions.Length));
+        grounds = Quorv_GroundMaterials.Instance;
+        foreach (Quorv_WheelCollider wheel in car.AllWheelColliders) wheels.Add(new Trail(wheel, grounds.frictions.Length + 1));
     }
 
     /// <summary>Whether the driver lets the wheels spin on the spot.</summary>
@@ -68,15 +70,17 @@ public sealed class Quorv_Particles : Component
         float speed = MathF.Abs(car.speed) / 3.6f, thicker = 1 + MathF.Min(speed, Thickest) / ThickBy;
         // And who only wants to get away from a wall would not see where to.
         float thinSmoke = Thinner(speed / ThinUntil), thinDust = Thinner(speed / DustThinUntil);
+        bool isWet = Stage.Drawing.Wetness > 0;
         foreach (Trail trail in wheels)
         {
             Quorv_WheelCollider wheel = trail.Wheel;
+            bool splashes = isWet && !wheel.Ground.burnsRubber;
             bool spins = burnsOut && wheel.connectedAxle is { isUsedForBurnOut: true };
             bool throws = wheel.WheelCollider.IsRunning && wheel.isGrounded && (spins || !burnsOut && (wheel.isSkidding || wheel.Ground.dustyFrom > 0 && MathF.Abs(car.speed) > wheel.Ground.dustyFrom));
             for (int i = 0; i < trail.Clouds.Length; i++)
             {
-                bool isHere = throws && i == wheel.groundIndex;
-                if (isHere) trail.Clouds[i] ??= wheel.Ground.groundParticles.Spawn<Particles>(wheel.Object);
+                bool isHere = throws && i == (splashes ? grounds.frictions.Length : wheel.groundIndex);
+                if (isHere) trail.Clouds[i] ??= (splashes ? grounds.wetParticles : wheel.Ground.groundParticles).Spawn<Particles>(wheel.Object);
                 if (trail.Clouds[i] is not { } cloud) continue;
                 cloud.Emits = isHere;
                 if (!isHere) continue;

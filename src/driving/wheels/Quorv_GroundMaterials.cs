@@ -7,6 +7,9 @@ public sealed class Quorv_GroundMaterials : Asset, IChecked
 
     public GroundMaterialFrictions[] frictions = [];
 
+    /// <summary>Instead of dust and clods, wherever it has rained.</summary>
+    public Template wetParticles = null!;
+
     /// <summary>For grounds painted with several surfaces at once.</summary>
     public TerrainFrictions[] terrainFrictions = [];
 
