@@ -3,6 +3,8 @@ namespace Kestrum;
 /// <summary>How large a thing is that consists of many meshes.</summary>
 public static class CarBounds
 {
+    const float Reach = 8; // metres: a part of it may still be where the car was a moment ago
+
     public static Vector3 GetBoundsCenter(SceneObject thing) => Of(thing).Center;
 
     /// <summary>Half of its longest side.</summary>
@@ -27,7 +29,7 @@ public static class CarBounds
         Bounds? all = null;
         foreach (MeshView view in views)
         {
-            if (view.Mesh == null) continue;
+            if (view.Mesh == null || Vector3.Distance(view.Transform.Position, thing.Transform.Position) > Reach) continue;
             for (int corner = 0; corner < 8; corner++)
             {
                 Bounds own = view.Mesh.Bounds;
