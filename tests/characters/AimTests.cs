@@ -121,6 +121,22 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    /// <summary>Wherever he looks into the trunk.</summary>
+    [Fact]
+    public void WhoeverBringsABottleOfNitroToItsTrunkFitsItAndDoesNotLoadIt()
+    {
+        using (PlayedGame before = BesideFinishedCar("finished car Clerk")) before.Do("cheat \"wear kit clerk_nos_2\"\nwait 1");
+        using var game = new PlayedGame(folder);
+        game.Do("wait 0.5\ntake \"clerk_nos_2\"");
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        car.Doors.TrunkDoor!.SetOpenAngle(open: true);
+        player.SetPoint((car.trunk!.Transform.PointToWorld(car.trunk.Opening) - 0.6f * car.Transform.Forward) with { Y = car.Transform.Position.Y }, car.Transform.Rotation);
+        game.Do("wait 0.5");
+        Vector3 eyes = player.Eyes.GetRay().From;
+        for (float aside = -0.4f; aside < 0.5f; aside += 0.2f)
+            Assert.IsType<CarPartGhost>(player.Eyes.WhatIsMeantAt(eyes, Vector3.Normalize(car.trunk.Transform.PointToWorld(car.trunk.room.Center + aside * Vector3.UnitX) - eyes))?.Entity);
+    }
+
     /// <summary>Out on the road, at a shut one.</summary>
     [Theory]
     [InlineData("Clerk", 0, 0.45f)]    // the bumper

@@ -317,11 +317,14 @@ public sealed class CarTrunk : Entity
     }
 
     /// <summary>Those of the nitro, which is bolted to the floor: luggage lies beside them.</summary>
-    Bounds? FindBottles()
+    Bounds? FindBottles() => car?.Assembler?.GetCurrentPart(CarAssembler.PlaceId_Nitro) is { Flags.IsInstalled: true } nitro ? FindPlaceOf(nitro) : null;
+
+    /// <summary>Where a part is fitted in here; null for one that belongs elsewhere.</summary>
+    public Bounds? FindPlaceOf(MainCarPart part)
     {
-        if (car?.Assembler?.GetCurrentPart(CarAssembler.PlaceId_Nitro) is not { Flags.IsInstalled: true } nitro || nitro.Object.GetInTree<MeshView>()?.Mesh is not { } mesh) return null;
-        // Also while they are still on their way there.
-        Matrix4x4 place = Matrix4x4.CreateFromQuaternion(nitro.heldPart.GetWorldInstalledRotation()) * Matrix4x4.CreateTranslation(nitro.heldPart.GetWorldInstalledPosition());
+        if (part.Object.GetInTree<MeshView>()?.Mesh is not { } mesh) return null;
+        // Also while it is still on its way there.
+        Matrix4x4 place = Matrix4x4.CreateFromQuaternion(part.heldPart.GetWorldInstalledRotation()) * Matrix4x4.CreateTranslation(part.heldPart.GetWorldInstalledPosition());
         Bounds found = mesh.Bounds.Placed(place * Transform.ToLocal);
         return found.Touches(new Bounds(room.Center - room.Size / 2, room.Center + room.Size / 2)) ? found : null;
     }

@@ -83,6 +83,8 @@ sealed class LineOfSight(PlayerController player)
         FuelFunnel { slot: { } filler } => filler,
         // What stands in the way is opened first.
         CarPartGhost ghost when player.state.HeldPart is { } held && PlayerEyes.IsGhostOf(held, ghost) && LidBefore(held) is { } lid => lid,
+        // Whoever brings a part to the trunk that it belongs into wants it on, and not along.
+        CarTrunk trunk when player.state.HeldPart is { } part && part.ghost.Object.ActiveInTree && PlayerEyes.IsGhostOf(part, part.ghost) && trunk.FindPlaceOf(part) != null => part.ghost,
         // What is filled below an open lid is meant by the lid and by all that lies round it.
         MainCarPart { Flags.IsInstalled: true } part when player.state.entHeldMain is ICarried brought && brought.GoesTo(player) is MainCarPart goal
             && player.car?.Doors.LidOver(goal.PlaceID) is { } lid && (part.Door == lid || player.car.Doors.LidOver(part.PlaceID) == lid) => goal,
