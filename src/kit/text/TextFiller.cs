@@ -11,12 +11,8 @@ public sealed class TextFiller : Component
 
     Label? label;
     Routine? filling;
-    double endedAt = double.NegativeInfinity;
 
     public string Msg { get; private set; } = "";
-
-    /// <summary>The last letter has come only now: whoever presses a key wanted to see it, not to go on.</summary>
-    public bool HasJustEnded => Stage.Clock.RealSeconds < endedAt + Afterwards;
 
     /// <summary>An empty message calls nobody.</summary>
     public void AnimateText(string msg, Action? callback) => AnimateText(msg, callback, 0);
@@ -39,11 +35,7 @@ public sealed class TextFiller : Component
     }
 
     /// <summary>Leaves it as it is.</summary>
-    public void StopFilling()
-    {
-        filling?.Stop();
-        endedAt = double.NegativeInfinity;
-    }
+    public void StopFilling() => filling?.Stop();
 
     public void StopAndPrintFull() => StopAndPrintFull(Msg);
 
@@ -86,7 +78,8 @@ public sealed class TextFiller : Component
             yield return Wait.Frame;
         }
         Label.VisibleLetters = int.MaxValue;
-        endedAt = Stage.Clock.RealSeconds;
+        // Whoever presses a key as the last letter comes wanted to see it, not to go on.
+        yield return Wait.Seconds(Afterwards);
         callback?.Invoke();
         if (duration <= 0) yield break;
 

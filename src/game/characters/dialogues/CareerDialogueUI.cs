@@ -75,7 +75,6 @@ public sealed class CareerDialogueUI : Component
             textFiller.StopAndPrintFull();
             OnPrinted();
         }
-        else if (textFiller.HasJustEnded) return;
         else if (LineIndex == lines.Count - 1)
         {
             WasHeardOut = true;

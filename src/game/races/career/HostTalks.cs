@@ -31,15 +31,6 @@ public static class HostTalks
     /// <summary>He introduces himself, and the last of all races is answered. All else can wait until he is asked: whoever comes back wants to race.</summary>
     public static bool CannotWait(LevelMeta level, LevelData saved) => HasNews(level, saved) && (!saved.isAttended || Due(level, saved) == EHostTalk.AfterAll);
 
-    /// <summary>He speaks of the race that has just ended, also when he has said that before.</summary>
-    public static LevelDialogueData AfterRace(LevelMeta level, LevelData saved, bool isWon)
-    {
-        EHostTalk moment = isWon ? EHostTalk.AfterWin : EHostTalk.AfterLoss;
-        saved.talksHeard.Remove(moment);
-        saved.talksHeard.Add(moment);
-        return Last(level, saved);
-    }
-
     /// <summary>The newest that he has said.</summary>
     public static LevelDialogueData Last(LevelMeta level, LevelData saved) =>
         saved.talksHeard.Count > 0 && level.talks.TryGetValue(saved.talksHeard[^1], out LevelDialogueData? talk) ? talk : level.dialogueData;

@@ -51,7 +51,10 @@ public sealed class StateRaceInit(GameStateMachine sm, Func<RaceDirector> whoHol
         switch (what)
         {
             case "Event_Prepare_1": StartEngines(); break;
-            case "Event_Host_Speaks": director.voices.Greet(); break;
+            case "Event_Host_Speaks":
+                // Whoever skips the flight would never read it, and hear nothing new the next time.
+                if (flight!.SkipsTo != null) director.voices.Greet();
+                break;
             case FirstLight or "Event_Num2":
                 director.skipHint.Active = false;
                 flight!.SkipsTo = null;

@@ -195,7 +195,6 @@ public sealed class DialogueUI : Component, IEveryFrame
             OnPrinted();
             return;
         }
-        if (textFiller.HasJustEnded) return;
         talk.GoOn();
         ShowNPCNode();
     }

@@ -110,12 +110,13 @@ public sealed class HostByTheRoad : Component, IEveryFrame, IChecked
     void Introduce(LevelMeta level) =>
         host = stand.Object.GetInTree<Face>()!.Object.Add(new HostInPerson { main = invitation, nameId = level.hostName, Stand = stand, SpokenTo = Invite });
 
-    /// <summary>He speaks of their race. Whoever has won all of his meets the next one here, and hears that one's first words.</summary>
+    /// <summary>He speaks of their race, each time in other words. Whoever has won all of his meets the next one here, and hears that one's first words.</summary>
     void Greet(int level, bool hasWon)
     {
         CareerData career = world.ds.GetOrLoad<CareerData>();
         (LevelMeta meta, LevelData saved) = (LevelOf(career, level), career.chapters[career.chapterIndex].levels[level]);
-        host!.Say((level == comesBack!.Level ? HostTalks.AfterRace(meta, saved, hasWon) : HostTalks.TakeNext(meta, saved) ?? HostTalks.Last(meta, saved)).Words);
+        LevelDialogueData? talk = HostTalks.TakeNext(meta, saved) ?? (level == comesBack!.Level ? null : HostTalks.Last(meta, saved));
+        if ((talk?.Words ?? world.rivalLines.Take(meta.raceMetas[0].rivals[^1].uid, hasWon ? "loses" : "wins")) is { } words) host!.Say(words);
         comesBack = null;
     }
 
