@@ -294,7 +294,7 @@ def lay_blocks(sheet, lines):
         """Corners where the steps arrive, so that no parapet bars them."""
         return [p[0], (plan.STEPS - 4.4, p[0][1]), (plan.STEPS + 4.4, p[0][1]), *p[1:]]
 
-    loops = rims + [fine(plan.BASIN), fine(box(plan.RAMP), 7.0), fine(with_gate(box(plan.CHURCHYARD))), fine(box(plan.HALL_SQUARE)), fine(box(plan.SLIP), 9.0), *[fine(box(b)) for b in plan.LOOKOUTS], fine([(WEST, SOUTH), (EAST, SOUTH), (EAST, NORTH), (WEST, NORTH)], 20.0)]
+    loops = rims + [fine(plan.BASIN), fine(box(plan.RAMP), 7.0), fine(with_gate(box(plan.CHURCHYARD))), fine(box(plan.HALL_SQUARE)), fine(box(plan.SLIP), 9.0), *[fine(box(b)) for b in plan.PAVED], fine([(WEST, SOUTH), (EAST, SOUTH), (EAST, NORTH), (WEST, NORTH)], 20.0)]
     open_ = [np.column_stack([np.arange(WEST, EAST + 1, 10.0), np.full(int((EAST - WEST) // 10) + 1, plan.SEA_WALL)]), np.column_stack([np.linspace(80, 500, 85), np.full(85, plan.TERRACE)])]
     rng = np.random.default_rng(3)
     grid = np.stack(np.meshgrid(np.arange(WEST + 8, EAST, 13.0), np.arange(SOUTH + 8, NORTH, 13.0)), -1).reshape(-1, 2)
@@ -308,7 +308,7 @@ def lay_blocks(sheet, lines):
     heights = {**plan.HEIGHTS, "street": town_height}
     z = {name: fn(*v.T) for name, fn in heights.items()}
     nn = {name: slope(*v.T, fn) for name, fn in heights.items() if name != "street"}
-    looks = {"harbor": ("paving", "town_cobbles", 3.0), "square": ("paving", "town_slabs", 2.4), "churchyard": ("paving", "town_slabs", 2.4), "lookout": ("paving", "town_slabs", 2.4), "ramp": ("paving", "town_cobbles", 3.0), "slip": ("paving", "town_cobbles", 3.0), "land": ("ground", "town ground", 0), "basin": ("bed", "town ground", 0), "lake": ("bed", "town ground", 0)}
+    looks = {"harbor": ("paving", "town_cobbles", 3.0), "square": ("paving", "town_slabs", 2.4), "churchyard": ("paving", "town_slabs", 2.4), "paved": ("paving", "town_slabs", 2.4), "ramp": ("paving", "town_cobbles", 3.0), "slip": ("paving", "town_cobbles", 3.0), "land": ("ground", "town ground", 0), "basin": ("bed", "town ground", 0), "lake": ("bed", "town ground", 0)}
     size = np.array((EAST - WEST, NORTH - SOUTH))
     for t, region in zip(f, what):
         if region == "street":

@@ -20,6 +20,7 @@ CHURCHYARD = (574, 628, 763, 806, 45.0)
 STEPS = 601.0  # east of the middle of the steps that lead up to it
 HALL_SQUARE = (22, 84, 500, 540)
 LOOKOUTS = [(285, 321, 304, 334), (160, 187, 304, 334)]  # gaps in Market Street with a view of the harbor
+PAVED = [(84, 500, 304, 340), (500, 548, 60, 92)]  # behind the shops with that view, and round the custom house
 SLIP = (104, 113, -30, 46)  # the way down to the lake bed
 
 SIDES = {  # from, to, how far the street swings out and how often
@@ -190,15 +191,15 @@ def regions(e, n):
     out[within(e, n, RAMP)] = "ramp"
     out[within(e, n, CHURCHYARD)] = "churchyard"
     out[within(e, n, HALL_SQUARE)] = "square"
-    for box in LOOKOUTS:
-        out[within(e, n, box)] = "lookout"
+    for box in PAVED:
+        out[within(e, n, box)] = "paved"
     out[n < SEA_WALL] = "lake"
     out[within(e, n, SLIP)] = "slip"
     return out
 
 
 HEIGHTS = {
-    "land": land_height, "lookout": lambda e, n: town_height(e, n), "harbor": lambda e, n: 0 * e, "basin": lambda e, n: BED + 0.30 * noise(e, n, 60, 34, 1.5), "lake": bed_height, "churchyard": lambda e, n: CHURCHYARD[4] + 0 * e,
+    "land": land_height, "paved": lambda e, n: town_height(e, n), "harbor": lambda e, n: 0 * e, "basin": lambda e, n: BED + 0.30 * noise(e, n, 60, 34, 1.5), "lake": bed_height, "churchyard": lambda e, n: CHURCHYARD[4] + 0 * e,
     "ramp": lambda e, n: BED * np.clip((e - RAMP[0]) / 84.0, 0, 1), "slip": lambda e, n: (BED - 0.5) * np.clip((SEA_WALL - n) / (SEA_WALL - SLIP[2]), 0, 1), "square": lambda e, n: town_height(e, n) * 0 + float(town_height(71, 520)) + 0.02
 }
 
