@@ -55,7 +55,7 @@ def on_plate(name, places):
 
 def looks():
     made = {}
-    for name in TRIM:
+    for name in (*TRIM, "car_rim"):
         artkit.MATERIALS[f"plain:{name}"] = (tuple(((c + 0.055) / 1.055)**2.4 for c in TONES[name]), 0.0, 0.35, 1, 0)
     for key, (name, colour, metal, rough, *clear) in LOOKS.items():
         artkit.MATERIALS[name] = (colour, metal, rough, *(clear or [1]), 0)
@@ -308,7 +308,7 @@ def lit(o, light):
 
 
 # The paint tints them, so that panes are dark enough for any.
-TONES = {"paint_color": 1.0, "car_pane": (0.21, 0.22, 0.225), "car_chrome": (0.38, 0.38, 0.38), "car_black": (0.09, 0.09, 0.09), "car_inner": (0.22, 0.21, 0.20), "car_inside": (0.30, 0.26, 0.22), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86)}
+TONES = {"paint_color": 1.0, "car_pane": (0.17, 0.22, 0.27), "car_chrome": (0.38, 0.38, 0.38), "car_black": (0.09, 0.09, 0.09), "car_inner": (0.22, 0.21, 0.20), "car_inside": (0.30, 0.26, 0.22), "car_lamp": (0.88, 0.90, 0.90), "car_red": (0.62, 0.08, 0.07), "car_orange": (0.88, 0.45, 0.10), "car_plate": (0.90, 0.90, 0.86), "car_rim": (0.33, 0.34, 0.36)}
 PIXEL = 0.0125
 ROUND = (384, 288)  # pixels of the picture that goes round a car, along it and from sill to sill
 SEAM = 0.60  # of the light that falls on panels
@@ -533,9 +533,10 @@ def wrapped(name, pieces):
             across, up, _, at = VIEWS["front" if p[:, 1].mean() < 0 else "back"]
             g.uv[i] = ((p[:, [across, up]] - car_.lo[[across, up]]) / PIXEL + at) / size
     g += trim(pieces, g)
-    for y in WHEELS[name]:
-        g += both(lathe([(0.30, -0.09), (0.30, 0.09)], 12, "x", (0.71, y, 0.30), "car_black"))
-        g += both(lathe([(0.0, 0.0), (0.19, 0.0)], 10, "x", (0.805, y, 0.30), "car_chrome"))
+    for y in WHEELS[name]:  # before the skin, which knows no wheel arches
+        out = np.abs(grid[np.abs(grid[:, 0, 1] - y) < 0.5, :2, 0]).max() + 0.015
+        g += both(lathe([(0.30, -0.18), (0.30, 0.0)], 12, "x", (out, y, 0.30), "car_black"))
+        g += both(Geo([(out + 0.008, y + 0.20 * math.cos(a), 0.30 + 0.20 * math.sin(a)) for a in np.arange(12) * math.pi / 6], [tuple(range(12))], "plain:car_rim"))
     return g
 
 

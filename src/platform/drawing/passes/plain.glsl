@@ -460,6 +460,10 @@ void main()
 #ifdef TEXTURED
     vec4 own = texture(colorMap, at);
     base *= vec4(asLight(own.rgb), own.a);
+#ifdef COATED
+    // Gaps, tyres and rubber in a picture of paint wear no varnish: a red sky in them would be rust.
+    coat *= clamp(own.g * 3.0 - 0.6, 0.0, 1.0);
+#endif
 #endif
 #ifdef CUTOUT
     if (base.a < glow.w) discard;
