@@ -522,7 +522,8 @@ def hip_roof(w, d, z, rise, over=0.4, mat="roof"):
     a, b = w / 2 + over, d / 2 + over
     ridge = max(a - b, 0.01)
     v = [(-a, -b, 0), (a, -b, 0), (a, b, 0), (-a, b, 0), (-ridge, 0, rise), (ridge, 0, rise)]
-    return Geo(v, [(0, 1, 5, 4), (1, 2, 5), (2, 3, 4, 5), (3, 0, 4)], mat).move(0, d / 2, z)
+    g = Geo(v, [(0, 1, 5, 4), (1, 2, 5), (2, 3, 4, 5), (3, 0, 4)], mat) + Geo(v[:4], [(3, 2, 1, 0)], W)  # seen from below, too
+    return g.move(0, d / 2, z)
 
 
 def flag(at, h=5.0, mat="plain:coral"):

@@ -255,12 +255,23 @@ def vault():
 
 
 def kiosk():
-    """The Gazette, if it happened."""
-    g = lathe([(1.25, 0), (1.25, 0.9), (1.18, 0.95), (1.18, 2.35), (1.55, 2.42), (1.5, 2.55), (0.7, 3.0), (0.16, 3.3), (0.0, 3.7)], 6 if kit.LOW else 8, "z", (0, 0, 0), "plain:green").turn("z", 22.5)
-    g += box((1.5, 0.5, 0.06), (0, -1.22, 1.02), 0, "plain:wood") + box((1.2, 0.06, 1.05), (0, -1.12, 1.62), 0, "window")
-    for k in range(0 if kit.LOW else 6):
-        g += box((0.30, 0.02, 0.40), (0, 0, 0), 0, ("plain:cream", "plain:white", "plain:pink")[k % 3]).turn("x", -24).move(-0.55 + 0.37 * (k % 4), -1.42, 1.12 if k < 4 else 1.5)
-    return g, [((-1.15, -1.15, 0), (1.15, 1.15, 2.9))]
+    """The Gazette, if it happened. Open in front, with room for who sells it."""
+    n = 8
+    g = lathe([(1.25, 0), (1.25, 0.9), (1.18, 0.95), (1.10, 0.95), (1.10, 0.0)], n, "z", (0, 0, 0), "plain:green").turn("z", 22.5)
+    g += lathe([(0.0, 2.30), (1.10, 2.30), (1.22, 2.30), (1.55, 2.42), (1.5, 2.55), (0.7, 3.0), (0.16, 3.3), (0.0, 3.7)], n, "z", (0, 0, 0), "plain:green").turn("z", 22.5)
+    for k in range(n):
+        if k not in (0, 1, 7):  # where one looks in
+            g += box((0.92, 0.05, 1.38), (0, -1.07, 1.63), 0, "plain:green").turn("z", 45 * k)
+    for a in (-22.5, 22.5):
+        g += box((0.06, 0.06, 1.38), (0, -1.15, 1.63), 0, "plain:green").turn("z", a)
+    g += box((1.5, 0.46, 0.05), (0, -1.24, 0.97), 0, "plain:wood")
+    paper = ("plain:cream", "plain:white", "plain:pink", "plain:cream", "plain:mustard", "plain:white", "plain:teal")
+    for k in range(0 if kit.LOW else 4):  # today's, and those of the days before
+        g += box((0.28, 0.36, (0.10, 0.05, 0.14, 0.03)[k]), (-0.54 + 0.36 * k, -1.25, 1.0 + (0.05, 0.025, 0.07, 0.015)[k]), 0, paper[k]).turn("z", (2, -3, 1, 4)[k])
+    for k in range(0 if kit.LOW else 15):  # what nobody has asked for yet hangs behind the counter
+        g += box((0.25, 0.02, 0.33), (-0.29 + 0.29 * (k % 3), -1.03, 2.05 - 0.42 * (k // 3 % 2)), 0, paper[k % 7]).turn("z", (180, 135, 225, 90, 270)[k // 3])
+    walls = [((-1.15, -1.15, 0), (1.15, 1.15, 1.0)), ((-0.5, 0.98, 1.0), (0.5, 1.15, 2.9)), ((-1.15, -0.3, 1.0), (-0.98, 0.98, 2.9)), ((0.98, -0.3, 1.0), (1.15, 0.98, 2.9))]
+    return g, walls
 
 
 def ladder():

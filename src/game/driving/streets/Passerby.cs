@@ -22,6 +22,9 @@ public sealed class Passerby : Component
     /// <summary>A movement such as "Sit Bench"; without one he stands, or walks his way.</summary>
     public string does = "";
 
+    /// <summary>Behind a counter no car reaches him.</summary>
+    public bool isSheltered;
+
     /// <summary>Where he walks from here, and back.</summary>
     public List<Vector3> way = [];
 
@@ -164,7 +167,8 @@ public sealed class Passerby : Component
         if (errand.Count > 0 && watched.IsAlive() && look.XZDistance2() < Arrives * Arrives) look = watched.Position - at.Position;
         runs = false;
         isAtCar = false;
-        foreach (Quorv_CarController car in cars) WatchOutFor(car, at, ref goal, ref look);
+        if (!isSheltered)
+            foreach (Quorv_CarController car in cars) WatchOutFor(car, at, ref goal, ref look);
         if (lies > 0) return;
         if (pushed != default) (goal, look, runs, pushed) = (at.Position + 2 * pushed, -pushed, true, default);
         if (!runs && !isSeated)
