@@ -157,7 +157,7 @@ def lamp_mast():
     return g, [((-0.2, -0.2, 0), (0.2, 0.2, 8))]
 
 
-def gantry():
+def gantry(name="name"):
     """Two masts and a boom: below them rounds begin and end. It is seen from both sides."""
     half, high = 11.4, 8.6
     g = Geo()
@@ -166,7 +166,7 @@ def gantry():
         g += stick((s * half, 0, high + 2.2), (s * 4.2, 0, high + 0.2), 0.016, "plain:iron", 3)
     g += stick((-half - 0.9, 0, high), (half + 0.9, 0, high), 0.13, "plain:plank", 8) + stick((-half, 0, high - 1.75), (half, 0, high - 1.75), 0.05, "plain:plank", 5)
     for y, face in ((-0.10, "-y"), (0.10, "y")):
-        g += picture("gate/name", 11.4, 1.5, (0, y, high - 0.88), face)
+        g += picture(f"gate/{name}", 11.4, 1.5, (0, y, high - 0.88), face)
         for s in (-1, 1):
             g += picture("gate/checks", 3.2, 1.5, (s * 7.45, y, high - 0.88), face)
     for k in range(5):  # the lamps that tell when
@@ -280,7 +280,7 @@ def banner(name):
     return make
 
 
-THINGS = {"stand": stand, "pulpit": pulpit, "hut": hut, "tyres": tyres, "marshal": marshal, "lamp mast": lamp_mast, "gantry": gantry, "control": control, "ribs": ribs, "pit wall": pit_wall, "laps": laps, "gauge 1": gauge(1), "gauge 2": gauge(2), "gauge 3": gauge(3),
+THINGS = {"stand": stand, "pulpit": pulpit, "hut": hut, "tyres": tyres, "marshal": marshal, "lamp mast": lamp_mast, "gantry": gantry, "gantry kestrum": lambda: gantry("kestrum"), "control": control, "ribs": ribs, "pit wall": pit_wall, "laps": laps, "gauge 1": gauge(1), "gauge 2": gauge(2), "gauge 3": gauge(3),
           "bend left": bend("left"), "bend right": bend("right"), **{f"banner {n}": banner(n) for n in FIRMS}}
 
 
@@ -293,8 +293,9 @@ def prints():
         p.add(f"firm {name}", s.worn(len(firm), 0.16, (0.80, 0.75, 0.66)))
     # It also stands in the town, where nobody needs the rest.
     gate = Prints("gate", 2048)
-    s = Sheet(1140, 150, NAVY).rect(8, 8, 1124, 134, CREAM, 6).rect(13, 13, 1114, 124, NAVY, 5)
-    gate.add("name", s.words("THE PAN", 570, 96, 74, CREAM, 0.05, "centre", 700, stretch=1.5).words("WATER EXPECTED. PLEASE RACE MEANWHILE.", 570, 128, 17, CREAM, 0.03, "centre", 900).worn(3, 0.14))
+    for name, words, below in (("name", "THE PAN", "WATER EXPECTED. PLEASE RACE MEANWHILE."), ("kestrum", "KESTRUM", "START OR FINISH. YOU WILL KNOW.")):
+        s = Sheet(1140, 150, NAVY).rect(8, 8, 1124, 134, CREAM, 6).rect(13, 13, 1114, 124, NAVY, 5)
+        gate.add(name, s.words(words, 570, 96, 74, CREAM, 0.05, "centre", 700, stretch=1.5).words(below, 570, 128, 17, CREAM, 0.03, "centre", 900).worn(3, 0.14))
     s = Sheet(320, 150, CREAM)
     for i in range(9):
         for j in range(4):

@@ -26,6 +26,9 @@ public sealed class QuestsSaves
     /// <summary>Finished and paid, until he has read of it.</summary>
     [JsonIgnore] public readonly Queue<(QuestNode Quest, float Money)> news = new(2);
 
+    /// <summary>What he is in the middle of, wherever he is.</summary>
+    [JsonIgnore] public string? RunningJob => trackedQuestId is { } id && GetSave(id)?.IsRunning == true ? id : null;
+
     public QuestSave? GetSave(string id) => questSaveMap.GetValueOrDefault(id);
 }
 

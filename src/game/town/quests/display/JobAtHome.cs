@@ -10,11 +10,10 @@ public sealed class JobAtHome : Component
 
     protected override void OnEnabled()
     {
-        QuestsSaves quests = world.ds.GetOrLoad<QuestsSaves>();
-        bool waits = quests is { trackedQuestId: { } tracked } && quests.GetSave(tracked)?.IsRunning == true;
-        Transform? home = waits ? Stage.Scenes.FindFirst<RoadOn>()?.Object.FindBelow("jobs")?.Transform : null;
+        string? running = world.ds.GetOrLoad<QuestsSaves>().RunningJob;
+        Transform? home = running != null ? Stage.Scenes.FindFirst<RoadOn>()?.Object.FindBelow("jobs")?.Transform : null;
         Object.Get<MinimapUI>()!.Objective = home;
         note.Active = home != null;
-        if (note.Active) job.Text = $"{RLM.Translate("place_boathouse")} · {RLM.Translate(quests.trackedQuestId!)}";
+        if (note.Active) job.Text = $"{RLM.Translate("place_boathouse")} · {RLM.Translate(running!)}";
     }
 }

@@ -9,9 +9,6 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     const float Earshot = 120;
     const float OverHeads = 1.95f, OverThings = 0.3f;
 
-    /// <summary>The cosine of how near to a face a mark may hang.</summary>
-    const float Face = 1.6f, BesideFace = 0.97f, OverFace = 0.3f;
-
     /// <summary>In meters, and the cosine of what is still ahead of a car.</summary>
     const float AlongRoad = 60, AcrossRoad = 40, Ahead = 0.6f, Behind = -0.5f, InSight = 50, OfEyes = 1.3f;
 
@@ -53,7 +50,7 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
         else
         {
             if (TurnBefore(target!) is var (corner, sign, away)) next.Show(camera, panels, corner, sign, "", waitsAtBorder: true, isInSeat, away);
-            else next.Show(camera, panels, AboveFace(camera.Transform.Position, Above(target!)), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true, isInSeat, thing: thing);
+            else next.Show(camera, panels, Above(target!), wish != null ? map!.Wished!.icon : Panel.SignOf(quests), wish != null ? map!.Wished!.name : thing?.nameId ?? "", waitsAtBorder: true, isInSeat, thing: thing);
         }
         if (!WorldState.IsDialogue)
             foreach ((QuestNode quest, Transform person) in quests.Callers)
@@ -93,15 +90,6 @@ public sealed class QuestPinsUI : CanvasComponent, ILateFrame
     /// <summary>In the workshop, with a part of her in his hands, while she wants oil, or when nobody waits for him. Whoever brings something in there is not told to put it down.</summary>
     bool IsCarFirst(QuestSystem quests) =>
         world is { assemblingScene: { nextMarker.active: true, help: not { IsOutOfMind: true } }, player: { } player } && (quests.trackedQuest == null || world.assemblingScene.help?.IsAtTank == true || player.state.HeldPart != null || player.IsInWorkshop && !quests.IsBringing);
-
-    /// <summary>Of whoever he looks at, when the way leads on behind him.</summary>
-    Vector3 AboveFace(Vector3 eyes, Vector3 mark)
-    {
-        if (world.player is not { state.entLookAt: NpcController person } || !person.IsAlive()) return mark;
-        Vector3 face = person.Transform.Position + Face * Vector3.UnitY - eyes;
-        return Vector3.Dot(Vector3.Normalize(mark - eyes), Vector3.Normalize(face)) <= BesideFace ? mark
-            : mark with { Y = eyes.Y + (mark - eyes).XZDistance() * (face.Y / face.XZDistance() + OverFace) };
-    }
 
     Vector3 Above(Transform place) => place.Position + Vector3.UnitY * (place == named && thing is not (null or NpcController) ? OverThings : OverHeads);
 

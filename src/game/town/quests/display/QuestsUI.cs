@@ -88,7 +88,11 @@ public sealed class QuestsUI : Component, IEveryFrame
 
     public void EveryFrame(float seconds)
     {
-        if (world.questSystem is not { } quests) return;
+        if (world.questSystem is not { } quests)
+        {
+            AnswerElsewhere();
+            return;
+        }
         if (quests.Version != shownVersion || RLM.LanguageIndex != shownLanguage) Refresh(quests);
         bool isToldAnyway = IsWorthSaying(quests) && (!IsOnTheWay || IsNews());
         // Panels open over its corner, and one can see through them.
@@ -107,6 +111,19 @@ public sealed class QuestsUI : Component, IEveryFrame
         }
         else if (Tracked != null) OpenFull();
         else if (CanOpen) askedAt = Stage.Clock.RealSeconds;
+    }
+
+    /// <summary>Where nobody has a job to give, he may ask all the same which one waits at home.</summary>
+    void AnswerElsewhere()
+    {
+        if (CanOpen && (Stage.Input.WasPressed(key) || Stage.Input.WasPressed(padKey)))
+        {
+            askedAt = Stage.Clock.RealSeconds;
+            if (world.ds.GetOrLoad<QuestsSaves>().RunningJob is { } job) Say(RLM.Translate(job), RLM.Translate("map_go_home"), home);
+            else Say(RLM.Translate("map_job"), RLM.Translate("quest_none"), calls);
+            more.Active = false;
+        }
+        shortDescriptionBlock.Active = answer.Active = Stage.Clock.RealSeconds - askedAt < AnswerSeconds && world.attention?.IsFree(Holds.Mouse) != false;
     }
 
     protected override void OnStarted()
