@@ -567,7 +567,11 @@ void main()
     float sun = max(facing, 0.0) * sunlight(facing), half2 = max(facing + angle, 0.0);
     half2 *= half2;
     float shine = shineOf(roughness, twice, half2);
-    vec3 light = dull * (soft + sunshine * sun), gloss = sunshine * (sun * shine) * bare;
+    vec3 light = dull * (soft + sunshine * sun);
+#ifdef COATED
+    light = unbleached(light, exposure);
+#endif
+    vec3 gloss = sunshine * (sun * shine) * bare;
 
     // Reflections
 #ifdef SHINY
