@@ -36,6 +36,24 @@ public class TrafficTests
         if (getsPast) Assert.Equal(Lane, driver.Me.Aside, 0.2f);
     }
 
+    /// <summary>The player has come to a halt in his lane, and keeps his foot on the gas.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(-1, 0)]
+    [InlineData(1, 0.8f)]
+    public void NobodyStandsNoseToNoseForLong(int way, float aside)
+    {
+        TrafficDriver driver = Add(100, way);
+        var player = new RoadUser { Along = 100 + 4.4f * way, Aside = (Lane - aside) * way, Faces = -way };
+        road.Users.Add(player);
+        bool honks = false;
+        Run(2.5f, () => honks |= driver.Honks);
+        Assert.True(honks);
+        Assert.True(driver.Me.Speed * way < -0.5f, "he does not back off");
+        Run(20, () => Assert.False(Touch(driver.Me, player)));
+        Assert.True(road.Line.Ahead(player.Along, driver.Me.Along) * way > 5, "he has not found a way round");
+    }
+
     [Fact]
     public void RedMeansStopAndGreenMeansGo()
     {

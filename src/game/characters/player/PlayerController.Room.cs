@@ -217,8 +217,8 @@ public sealed partial class PlayerController
         bool isAtFiller = car.Tanks.fuelSlot is { } filler && (filler.WantsFlapOpen || filler.WaitingNozzle != null || filler.connectedEntity is FuelGun && car.Tanks.tankFuel is { IsFull: false }) && (filler.Transform.Position - Transform.Position).XZDistance2() < toSeat;
         bool meansSeat = !isAtTrunk && !isAtFiller || state.entLookAt is MainCarPart { Flags.IsInstalled: true } seen && (seen.Door == car.Doors.DriverDoor || seen.PlaceID == assembler?.Container.partsConfig.driverSeatId);
         // Out there the door may have fallen shut against a wall, where nobody gets at it any more, and at home it may stand beside a post.
-        // Whoever works at his car at home may want anything of it anywhere else.
-        bool opens = meansSeat && (car.State is { isInsideGarage: false } || (car.State.driverDoorOpen || IsReady(car)) && StandsAtSeat(car, NearDoor));
+        // Whoever works at his car at home may want anything of it anywhere else, and below a raised one he has come for what is below.
+        bool opens = meansSeat && (car.State is { isInsideGarage: false } || !car.IsLifted && (car.State.driverDoorOpen || IsReady(car)) && StandsAtSeat(car, NearDoor));
         hasWorkAtCar = car.State is { isInsideGarage: false, engineRunning: false } && !state.HoldsSomething() && world.workplace?.LeadsToPart == true;
         bool isFreeBesideCar = !WorldState.WorksForCustomer && toCar < DistanceToCar && !state.flags.IsInCar && !state.HoldsSomething() && car.State.hasDriverSeat && Faces(car);
         state.flags.CanEnterCar = opens && (!hasWorkAtCar || LooksIntoSeat(car)) && isFreeBesideCar;

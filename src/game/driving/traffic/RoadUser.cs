@@ -18,6 +18,9 @@ public sealed class RoadUser
     /// <summary>Nobody sits in it: whoever comes by drives round it without waiting for what it will do.</summary>
     public bool IsParked;
 
+    /// <summary>1 or -1, which way along the line somebody looks whom one can wait for face to face; 0 for all others.</summary>
+    public int Faces;
+
     /// <summary>He stands for a reason, such as a red light: nobody honks at a queue or drives round it.</summary>
     public bool WaitsItsTurn;
 

@@ -10,6 +10,7 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
     const float OutOfPicture = 0.5f; // the cosine of 60 degrees
     const float FarBehind = 25, DetailsWithin = 36;
     const float BesideRoad = 4.4f, Furthest = 13, Stands = 1; // metres from the middle, m/s
+    const float AlongRoad = 0.7f; // the cosine of 45 degrees
     const float Queue = 14, Unseen = 160, LongestWait = 80; // metres, seconds
     const float ComesOut = 45, RoomForCar = 5;
     const int SparesOfEach = 2;
@@ -179,13 +180,14 @@ public sealed class TrafficController : Component, IEveryFrame, IPhysicsStep
         }
         Road.Follow(parked, car.Transform.Position, car.RB.Velocity);
         // However he has left it.
-        float with = MathF.Abs(Vector3.Dot(car.Transform.Forward, Road.Line.Forward(parked.Along))), across = MathF.Sqrt(MathF.Max(1 - with * with, 0));
+        float looksAlong = Vector3.Dot(car.Transform.Forward, Road.Line.Forward(parked.Along)), with = MathF.Abs(looksAlong), across = MathF.Sqrt(MathF.Max(1 - with * with, 0));
         (parked.HalfLength, parked.HalfWidth) = ((with * RoadUser.CarLength + across * RoadUser.CarWidth) / 2, (across * RoadUser.CarLength + with * RoadUser.CarWidth) / 2);
         float off = MathF.Abs(parked.Aside), speed = MathF.Abs(parked.Speed);
         bool stands = car.RB.Velocity.LengthSquared() < Stands * Stands, isDriven = driven == car && car.engineRunning;
         // Towards the middle of the road, from either side.
         float looks = -Vector3.Dot(car.Transform.Forward, Road.Line.Right(parked.Along)) * MathF.Sign(parked.Aside);
         parked.IsParked = driven != car;
+        parked.Faces = isDriven && with > AlongRoad ? MathF.Sign(looksAlong) : 0;
         parked.WantsIn = isDriven && stands && off is > BesideRoad and < Furthest && looks > 0.5f;
         parked.WaitsItsTurn = isDriven && speed < Stands && off < BesideRoad && IsQueueing(Vector3.Dot(car.Transform.Forward, Road.Line.Forward(parked.Along)) > 0 ? 1 : -1);
     }

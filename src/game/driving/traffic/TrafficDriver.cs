@@ -19,6 +19,7 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     const float Stands = 0.6f, PassesAt = 5, SwingsOut = 2, Backs = -1.2f, Crawls = 0.9f; // m/s
     const float Careful = 4.5f, Crossing = 16; // m/s, metres
     const float UntilHorn = 3, HornAgain = 9, UntilPassing = 6, UntilVerge = 14, UntilSqueezing = 16;
+    const float HornFaceToFace = 0.7f, PassingFaceToFace = 1.5f;
     const float SeesHimWait = 45, StopsBefore = 8, Kindness = 12, KindAgain = 50, LongEnough = 1.5f;
 
     RoadUser? passed;
@@ -59,10 +60,12 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         stood = isStuck ? stood + seconds : 0;
         StillFor = MathF.Abs(me.Speed) < Stands && !waits ? StillFor + seconds : 0;
         CountProgress(waits, seconds);
-        Honk(inWay, seconds);
+        // Of two who wait for each other like this, neither ever gets on.
+        bool isFaced = inWay?.Faces == -way;
+        Honk(inWay, isFaced ? HornFaceToFace : UntilHorn, seconds);
         Retreat(seconds);
         if (passed != null) KeepPassing();
-        else if (!(stood > UntilPassing || IsParkedSoon(inWay)) || !TryPassing(inWay!)) ReturnToLane();
+        else if (!(stood > (isFaced ? PassingFaceToFace : UntilPassing) || IsParkedSoon(inWay)) || !TryPassing(inWay!)) ReturnToLane();
     }
 
     /// <summary>Moves him as he wishes, without engine and springs.</summary>
@@ -209,10 +212,10 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
         return false;
     }
 
-    void Honk(RoadUser? inWay, float seconds)
+    void Honk(RoadUser? inWay, float patience, float seconds)
     {
         bool isRude = inWay is { IsOnFoot: false } && inWay.Speed * way < -2;
-        if (stood > UntilHorn || isRude || horn > 0) horn += seconds;
+        if (stood > patience || isRude || horn > 0) horn += seconds;
         if (horn > HornAgain || horn > 1 && stood == 0 && !isRude) horn = 0;
     }
 
