@@ -235,6 +235,28 @@ public sealed class HandOverTests : IDisposable
         }
     }
 
+    /// <summary>Or the view behind his car, which makes room for all that is in it, would begin high in the air.</summary>
+    [Fact]
+    public void WhatHeHasLoadedIsInTheCarFromTheFirstMoment()
+    {
+        using (var game = new PlayedGame(folder, "desert"))
+        {
+            game.Do("cheat \"finished car Clerk\"\nwait 1\ncheat \"start quest quest_crates\"");
+            World.mainCarView!.trunk!.PlaceItemToFreeSlot(default, World.props.Find(static thing => thing.nameId == "milk_crate")!.Object.Get<TrunkItem>()!);
+            game.Do("wait 1");
+            World.ds.SaveAll();
+        }
+        using var nextDay = new PlayedGame(folder, "desert");
+        for (int frame = 0; frame < 60; frame++)
+        {
+            if (World.mainCarView?.trunk is { } trunk)
+                foreach (SceneObject thing in trunk.Object.Children)
+                    if (thing.Get<TrunkItem>() is { isInTrunk: true }) Assert.InRange(thing.Transform.LocalPosition.Length(), 0, 2);
+            nextDay.Do("wait 0.01");
+        }
+        Assert.Equal(1, World.mainCarView!.trunk!.CountItems("milk_crate"));
+    }
+
     [Fact]
     public void ABoatThatIsLeftHalfwayIsThereOnTheNextDay()
     {

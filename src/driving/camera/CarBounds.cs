@@ -3,7 +3,7 @@ namespace Kestrum;
 /// <summary>How large a thing is that consists of many meshes.</summary>
 public static class CarBounds
 {
-    const float Reach = 8; // metres: a part of it may still be where the car was a moment ago
+    const float Reach = 8; // metres: luggage may still be on its way into the trunk
 
     public static Vector3 GetBoundsCenter(SceneObject thing) => Of(thing).Center;
 

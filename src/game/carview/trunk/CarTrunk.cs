@@ -98,11 +98,12 @@ public sealed class CarTrunk : Entity
     }
 
     /// <summary>There is always room for one more.</summary>
+    /// <param name="isThere">It has come in this car: nobody sees it fly in from where it once lay.</param>
     /// <returns>Whether it had to go onto a seat.</returns>
-    public bool PlaceItemToFreeSlot(Vector3 near, TrunkItem item)
+    public bool PlaceItemToFreeSlot(Vector3 near, TrunkItem item, bool isThere = false)
     {
         TrunkSlot slot = FindSlot(near, item);
-        item.PutIntoSlot(this, slot);
+        item.PutIntoSlot(this, slot, isThere);
         return slot.Seat != null;
     }
 

@@ -30,7 +30,7 @@ public sealed class TrunkItem : Component
     /// <summary>Whoever carried it away on the trunk's back has taken it out too.</summary>
     public bool isInTrunk => trunk.IsAlive() && Object.Parent == trunk.Object;
 
-    public void PutIntoSlot(CarTrunk into, TrunkSlot at)
+    public void PutIntoSlot(CarTrunk into, TrunkSlot at, bool isThere = false)
     {
         LeaveSlot();
         (trunk, slot) = (into, at);
@@ -38,7 +38,7 @@ public sealed class TrunkItem : Component
         prop.LetGo();
         prop.SetKinematicTrigger();
         Object.SetParent(into.Object);
-        if (Object.ActiveInTree) flight = StartRoutine(FlyTo(at));
+        if (Object.ActiveInTree && !isThere) flight = StartRoutine(FlyTo(at));
         else Put(at.point);
     }
 

@@ -153,7 +153,7 @@ public abstract class DeliveryLogic : QuestLogic
         if (world.mainCarView is { trunk: { } trunk })
             foreach (GenericHeldProp thing in things)
                 if (thing.IsAlive() && thing.Object.Get<TrunkItem>() is { } item)
-                    trunk.PlaceItemToFreeSlot(trunk.Transform.Position, item);
+                    trunk.PlaceItemToFreeSlot(trunk.Transform.Position, item, isThere: true);
         isLoading = false;
     }
 
