@@ -288,6 +288,35 @@ public class CarCameraTests
     }
 
     [Theory]
+    [InlineData(true, 0.2f)]
+    [InlineData(false, 2.5f)] // below any other beam it comes closer, but sees it coming
+    public void BelowABoardBesideTheRoadTheViewStaysCalm(bool isSeenPast, float mostAtOnce)
+    {
+        using TestDrive drive = new();
+        Transform lens = See(drive, out _);
+        SceneObject board = drive.Stage.Content.Template("models/land_billboards/billboard timm").Spawn();
+        board.Transform.Position = drive.Car.Transform.PointToWorld(new Vector3(0, 0, 20)) with { Y = 0.5f };
+        board.Layer = Layer.Ground;
+        board.Add(new SolidParts { IsAsItLooks = true });
+        if (isSeenPast) board.Add(new SeenPast());
+        drive.Driver.handbrakeInput = 0;
+        MeshView shown = board.GetInTree<MeshView>()!;
+        float before = Away(), most = 0;
+        bool wasAside = false;
+        for (int frame = 0; frame < 150; frame++)
+        {
+            drive.Car.RB.Velocity = drive.Car.RB.Velocity with { X = 0, Z = 13 };
+            drive.Run(0.02f);
+            (most, before) = (MathF.Max(most, MathF.Abs(Away() - before)), Away());
+            wasAside |= shown.IsAside;
+        }
+        Assert.InRange(most, 0, mostAtOnce);
+        Assert.Equal((isSeenPast, false), (wasAside, shown.IsAside));
+
+        float Away() => Vector3.Distance(lens.Position, drive.Car.Transform.Position);
+    }
+
+    [Theory]
     [InlineData(-2.4f)]
     [InlineData(-3.5f)]
     [InlineData(-5)]

@@ -233,8 +233,8 @@ public sealed partial class Quorv_Camera
         {
             float time = look * SecondsAhead / LooksAhead;
             Vector3 then = Vector3.Transform(way, Turned(time)), moves = Vector3.Transform(car.RB.Velocity, Turned(time / 2)) * MathF.Min(time, farthest), there = from + moves;
-            // What stands in the car's own way stops it, and the view stays behind.
-            if (Stage.Physics.Ray(from, moves, moves.Length() + cameraCollisionRadius, Obstacles(car), out _)) break;
+            // What stands in the car's own way stops it, and the view stays behind. Below a beam it drives on.
+            if (Stage.Physics.Ray(cameraTarget.Middle, moves, moves.Length() + cameraCollisionRadius, Obstacles(car), out _)) break;
             soon = MathF.Min(soon, RoomOnWay(car, there, then, length) + ComesCloserBy * (time - SecondsAhead / LooksAhead));
         }
         closing = soon < currentOcclusionDistance ? MathF.Min(closing + HurriesBy * seconds, ClosesBy) : 0;
@@ -315,5 +315,5 @@ public sealed partial class Quorv_Camera
         return Stage.Physics.Ray(from, way, way.Length(), Obstacles(Car!), out hit);
     }
 
-    HitFilter Obstacles(Quorv_CarController car) => new(occlusionLayerMask, WithTriggers: false, Except: car.Object, LightestWall);
+    HitFilter Obstacles(Quorv_CarController car) => new(occlusionLayerMask, WithTriggers: false, Except: car.Object, LightestWall, WithSeenPast: false);
 }
