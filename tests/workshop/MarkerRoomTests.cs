@@ -37,4 +37,20 @@ public sealed class MarkerRoomTests
             room.Take(area);
         }
     }
+
+    /// <summary>A marker stands on whole pixels where a panel need not end: beside that it would seem to lie on it, and go far across the picture.</summary>
+    [Fact]
+    public void PushedAsideByAPanelAMarkerStaysAtItsThing()
+    {
+        using var display = new TestScreen("""  "+stick": { "Rect": { "anchor": "bottomLeft", "position": [70, 226], "size": [276.4, 280] } }  """);
+        ClearOfMarkers stick = display["stick"].Add<ClearOfMarkers>();
+        Vector2 thing = new(455, 312);
+        MarkerRoom room = new();
+        room.Begin(screen);
+        room.Take(new Area(thing, thing).Grown(32));
+
+        Vector2 place = room.Find(new Vector2(538, 396), thing, half, 1, [stick]);
+
+        Assert.InRange(Vector2.Distance(place, thing), 0, 150);
+    }
 }

@@ -8,6 +8,9 @@ public sealed class MarkerRoom
     /// <summary>Side by side they do not cover each other, however that is rounded.</summary>
     const float Touching = 0.1f;
 
+    /// <summary>Markers stand on whole pixels, so one that was pushed to the edge of a panel may reach over it by so much.</summary>
+    const float Rounded = 0.5f;
+
     /// <summary>Above or below its thing a marker is read with that, beside it with a neighbor.</summary>
     static readonly Vector2 aside = new(2, 1);
 
@@ -54,7 +57,7 @@ public sealed class MarkerRoom
             for (int i = from; i < taken.Count; i++)
                 if (!new Area(place - half, place + half).Within(taken[i]).Grown(-Touching).IsEmpty)
                     return false;
-            return MarkerPlace.IsClear(place, half, scale, panels, isMarker: true);
+            return MarkerPlace.IsClear(place, half - new Vector2(Rounded), scale, panels, isMarker: true);
         }
     }
 }
