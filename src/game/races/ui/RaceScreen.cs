@@ -1,7 +1,7 @@
 namespace Kestrum;
 
 /// <summary>Over a race lie messages and the way out.</summary>
-public sealed class RaceScreen : Component
+public sealed class RaceScreen : Component, IEveryFrame
 {
     [Handed] readonly GameWorld world = null!;
 
@@ -11,11 +11,22 @@ public sealed class RaceScreen : Component
     /// <summary>Opens instead of the settings, and leads to them.</summary>
     public RacePause pause = null!;
 
+    /// <summary>For fingers, who have no key for it.</summary>
+    [Authored] SceneObject menuButton = null!;
+
+    bool MayPause => world.race?.CanPause != false;
+
     public void OpenMenu()
     {
         if (Stage.Input.WasPressed(Key.East)) return; // at the wheel this button brings the car back to the road
-        if (world is not { sm: { } machine } || world.race?.CanPause == false || WorldState.UIInputBlocked) return;
+        if (world is not { sm: { } machine } || !MayPause || WorldState.UIInputBlocked) return;
         if (world.race is { } race) pause.Open(race, settings);
         else machine.EnterOnNewLayer(settings, exitPreviousLayer: true, delay: 0);
+    }
+
+    void IEveryFrame.EveryFrame(float seconds)
+    {
+        bool isShown = Stage.Input.HasTouchScreen && MayPause;
+        if (menuButton.Active != isShown) menuButton.Active = isShown;
     }
 }
