@@ -39,6 +39,9 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
     /// <summary>Only for who has run low on tea once: nobody else knows yet what it is for.</summary>
     [Authored] List<string> _tipsAboutTea = [];
 
+    /// <summary>Not for who plays by finger.</summary>
+    [Authored] List<string> _tipsAboutKeys = [];
+
     [Handed] readonly IWithSaves world = null!;
 
     Routine? _loading;
@@ -71,7 +74,7 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         if (_destination != null) _destination.textIdOnAwake = $"loading_{goal}";
         _destination?.TranslatePrintNow($"loading_{goal}");
         if (_pictures.TryGetValue(goal, out Sprite? picture)) _picture?.Sprite = picture;
-        if (_tip != null && world.ds.GetOrLoad<TipsRead>().Next(world.Data.gpd?.tutorialData.knowsEnergy == true ? [.. _tips, .. _tipsAboutTea] : _tips, _firstWords) is { } tip) _tip.TranslatePrintNow(tip);
+        if (_tip != null && world.ds.GetOrLoad<TipsRead>().Next(TipsForHim(), _firstWords) is { } tip) _tip.TranslatePrintNow(tip);
         if (!Object.Active && _picture?.Sprite is { } wanted) await wanted.GetReady(Stage.Interface.ScreenSize);
         Leave();
         ready = 0;
@@ -129,6 +132,13 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
         LoadedCallback?.Invoke();
     }
 
+    List<string> TipsForHim() =>
+    [
+        .. _tips,
+        .. world.Data.gpd?.tutorialData.knowsEnergy == true ? _tipsAboutTea : [],
+        .. Stage.Input.Device == InputDevice.Touch ? [] : _tipsAboutKeys,
+    ];
+
     void ShowShare(float share)
     {
         _progressBar.Fill = share;
@@ -139,6 +149,6 @@ public sealed class InterSceneLoading : Component, IProgress<float>, IChecked
 
     void IChecked.Check(Complaints complaints)
     {
-        foreach (string tip in _tips.Concat(_tipsAboutTea).Append(_firstWords).Where(static tip => tip != "")) RLM.CheckText(complaints, "tips", tip);
+        foreach (string tip in _tips.Concat(_tipsAboutTea).Concat(_tipsAboutKeys).Append(_firstWords).Where(static tip => tip != "")) RLM.CheckText(complaints, "tips", tip);
     }
 }
