@@ -39,6 +39,9 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     /// <summary>Of the way on which two signs no longer touch: what he is to do hangs at the corner of a place, and he stands at its left.</summary>
     static readonly Vector2 atCorner = new(0.75f, 0.75f), atLeft = new(-0.9f, 0);
 
+    /// <summary>A wider screen shows more to the sides of a full map, not less of its upper and lower end.</summary>
+    const float UsualAspect = 16f / 9;
+
     /// <summary>Pixels from the line where it starts, which may be the finish as well.</summary>
     const float FromStart = 30;
 
@@ -116,7 +119,8 @@ public sealed class MinimapUI : CanvasComponent, ILateFrame
     {
         this.player = player;
         playerIcon.Object.Active = true;
-        mapIcon.Size = data.worldSize * data.worldScale * 2 * (Rect.Area.Size.X / metersAcross);
+        Vector2 window = Rect.Area.Size;
+        mapIcon.Size = data.worldSize * data.worldScale * 2 * ((isFullMap ? MathF.Min(window.X, window.Y * UsualAspect) : window.X) / metersAcross);
         if (path != null) Draw(path);
         Follow(player);
     }
