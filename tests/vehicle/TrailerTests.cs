@@ -56,14 +56,20 @@ public class TrailerTests
     }
 
     [Theory]
-    [InlineData(0, -14, 0)] // too far
-    [InlineData(0, -7.4f, 60)] // it looks elsewhere
-    public void NobodyOffersToHitchUpWhatCannotBe(float x, float z, float turn)
+    [InlineData(0, -14, 0, false)] // too far
+    [InlineData(0, -7.4f, 60, false)] // it looks elsewhere
+    [InlineData(1.9f, -8.2f, 0, true)] // the rest is done by hand
+    [InlineData(2, -8, -42, true)]
+    public void OnlyWhatStandsRoughlyBehindTheCarIsHitchedUp(float x, float z, float turn, bool isOffered)
     {
         using var drive = new TestDrive();
         Park(drive, new Vector3(x, 0, z), turn);
         drive.Run(1);
-        Assert.False(drive.Car.OtherAddonsManager!.TrailerAttacher!.IsTrailerNearby);
+        Quorv_TrailerAttacher hitch = drive.Car.OtherAddonsManager!.TrailerAttacher!;
+        Assert.Equal(isOffered, hitch.IsTrailerNearby);
+        hitch.isTryingToAttach = true;
+        drive.RunUntil(() => hitch.IsTrailerAttached, longest: 8);
+        Assert.Equal(isOffered, hitch.IsTrailerAttached);
     }
 
     [Fact]

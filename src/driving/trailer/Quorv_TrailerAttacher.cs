@@ -6,13 +6,13 @@ namespace Kestrum;
 /// </summary>
 public sealed class Quorv_TrailerAttacher : Component, ITriggerEnter, ITriggerExit
 {
-    const float LooksAlong = 0.8f; // 37 degrees
+    const float LooksAlong = 0.7f; // 45 degrees
     const float Touches = 0.01f, Straight = 0.9995f;
     const float FirstSpeed = 0.5f, FastestPull = 8, PullGrows = 1.5f; // in metres a second
     const float TurnsBy = 35 * MathF.PI / 180;
 
     /// <summary>Metres between the two within which they can be hitched.</summary>
-    public float attachDistance = 2.5f;
+    public float attachDistance = 3.8f;
 
     /// <summary>Shines on both while they are near each other.</summary>
     public Template? orb;
