@@ -39,7 +39,7 @@ public sealed class SolidParts : Component
         Object.GetInTree(views, includeInactive: true);
         foreach (MeshView view in views)
         {
-            if ((view.Mesh?.Far ?? view.Mesh) is not { Parts.Count: > 0 } mesh) continue;
+            if ((view.Mesh?.Far ?? view.Mesh) is not { Parts.Count: > 0 } mesh || mesh.Slots.All(static slot => slot.Material.StrandRadius > 0)) continue;
             view.Object.Layer = Object.Layer;
             view.Object.Add(new MeshCollider { Mesh = mesh.Solid, Surface = Surface, IsConvex = IsConvex });
         }
