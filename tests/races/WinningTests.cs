@@ -82,6 +82,21 @@ public class WinningTests
         }
     }
 
+    /// <summary>Nobody is better off who lets the engine scream.</summary>
+    [Fact]
+    public void TheLaterAGearTheSlowerTheDrag()
+    {
+        Content content = Load();
+        float before = 0;
+        foreach (float lateness in (float[])[0.05f, 0.3f, 0.6f, 0.9f])
+        {
+            using var race = new DrivenRace(content, host: 1, number: 2, Racer.Learner with { Lateness = lateness });
+            race.Run(longest: 60);
+            Assert.True(race.Player.RaceData.FinishTime > before, $"{lateness}: {race.Player.RaceData.FinishTime:0.00} s");
+            before = race.Player.RaceData.FinishTime;
+        }
+    }
+
     /// <summary>Nobody drives alone, however good he is, and however long the race.</summary>
     [Theory]
     [InlineData(1, 1)]

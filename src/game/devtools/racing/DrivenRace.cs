@@ -174,7 +174,7 @@ public sealed class DrivenRace : IDisposable
         int moment = 0;
         own.GetNextGearProgress(ref progress, ref moment);
         bool isInTime = (int)((gears + 1) * player.Shifts) > (int)(gears * player.Shifts);
-        if (isInTime ? moment != 1 : moment != 2 || progress < 0.3f) return;
+        if (isInTime ? moment != 1 : moment != 2 || progress < player.Lateness) return;
         if (!own.ShiftGearUp()) return;
         gears++;
         if (isInTime) own.AddBonusPower();

@@ -7,6 +7,9 @@ public sealed record Racer(string Name, DriverHabits Habits, float Shifts)
     /// <summary>When he runs into something, and how long he stands there, in seconds.</summary>
     public IReadOnlyList<(float At, float For)> Crashes { get; init; } = [];
 
+    /// <summary>How far into the red the late ones come.</summary>
+    public float Lateness { get; init; } = 0.3f;
+
     public static readonly Racer
         Novice = new("novice", new() { daring = 0.75f, braking = 0.55f, mistakes = 2 }, 0),
         Learner = new("learner", new() { daring = 0.85f, braking = 0.7f, mistakes = 0 }, 0.5f),

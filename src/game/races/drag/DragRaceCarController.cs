@@ -11,6 +11,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     /// <summary>Whoever needs longer has lost so many seconds at the start.</summary>
     public const float GoodStart = 0.2f;
     const float AddedTorqueForPerfectSwitch = 60, PenaltyTorque = 20;
+    const float Missed = 0.4f, Chokes = 0.85f; // of the red zone; of the engine at its end
     const float SteeringGain = 0.22f;
     const float LongRoad = 600, Longer = 0.91f; // metres; than the gear below it
     const float QuickestStart = 0.05f, SlowestStart = 0.45f, UsualSlip = 0.15f; // seconds; a share
@@ -29,7 +30,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     Quorv_Gearbox gearbox = null!;
     DrivingLine line = null!;
     float[] usualGears = [];
-    float lane, along, cut, elapsed, late;
+    float lane, along, cut, elapsed, late, missed;
     bool isRacing;
 
     /// <summary>Of his gears so many come in the right moment, the others late by a share of what is left of the dial, and after a look for the lever.</summary>
@@ -109,7 +110,8 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
     public bool ShiftGearUp()
     {
         if (gearbox.shiftingNow || GetGearIndex() >= GetGearsCount() - 1) return false;
-        int state = JudgeNow().State;
+        (float progress, int state) = JudgeNow();
+        missed = state == 2 ? MathF.Min(progress / Missed, 1) : 1;
         gearbox.ShiftUp();
         engine.DropRpm(state switch { 0 => DropFactor_Early, 1 => DropFactor_Perfect, _ => DropFactor_Late });
         cut = CutThrottleTime;
@@ -124,7 +126,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
 
     public void SubtractPenaltyPower()
     {
-        engine.maximumTorqueAsNM -= PenaltyTorque;
+        engine.maximumTorqueAsNM += float.Lerp(AddedTorqueForPerfectSwitch, -PenaltyTorque, missed);
         Gears.Add(false);
     }
 
@@ -150,6 +152,7 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         inputs.nosInput = Car.IsPlayers ? MathF.Max(Quorv_InputManager.Instance.GetInputs().nosInput, NitroByFinger) : 0;
         elapsed += seconds;
         if (Due > 0) KeepTime();
+        else Choke();
         if (AutoSwitchGears) ShiftByHimself();
     }
 
@@ -167,6 +170,12 @@ public sealed class DragRaceCarController : Component, IDragRaceCar, IPhysicsSte
         if (racer.RaceData.Way is not (> UntilSeen and var done)) return;
         late = elapsed / MathF.Pow(done, FromRest) - Due;
         engine.Multiply(1 + Math.Clamp(late * Pushes * done, -MostPushed, MostPushed));
+    }
+
+    /// <summary>The longer it screams in the red, the less it pulls: waiting there must never be better than shifting.</summary>
+    void Choke()
+    {
+        if (GetGearIndex() < GetGearsCount() - 1 && JudgeNow() is (var progress, 2)) engine.Multiply(1 - Chokes * progress);
     }
 
     (float Progress, int State) JudgeNow() => Judge(GetRpm(), GetPerfectRPMForNextGear(), engine.maxEngineRPM);
