@@ -24,6 +24,9 @@ public sealed class DrivingKeys : Asset
     /// <summary>The same for the other one, for whoever stands and wants to roll back a little.</summary>
     public float backPower = 0.2f;
 
+    /// <summary>How much earlier it gives gas uphill, so that a hill drives like the plain.</summary>
+    public float hillHelp = 12;
+
     /// <summary>Degrees for each pixel of the mouse, and a second for the stick.</summary>
     public float mouseLook = 0.15f, stickLook = 140;
 }

@@ -125,11 +125,12 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
     void Read(Input input, float seconds)
     {
-        float speed = Quorv_SceneManager.Instance.activePlayerVehicle?.speed ?? 0;
-        inputs.throttleInput = MathF.Max(IsHeld(keys.throttle) ? 1 : 0, MathF.Pow(input.RightTrigger, float.Lerp(keys.startPower, keys.triggerPower, Math.Clamp(speed / Drives, 0, 1))));
+        Quorv_CarController? car = Quorv_SceneManager.Instance.activePlayerVehicle;
+        (float speed, float climbs) = (car?.speed ?? 0, car?.Transform.Forward.Y ?? 0);
+        inputs.throttleInput = MathF.Max(IsHeld(keys.throttle) ? 1 : 0, Foot(input.RightTrigger, keys.startPower, speed, climbs));
         // Pulled at a standstill it is gas for the way back; whoever has braked down to it only holds his car.
         if (input.LeftTrigger == 0) backsUp = speed <= Rolls;
-        float back = backsUp ? MathF.Pow(input.LeftTrigger, speed < -Rolls ? keys.triggerPower : keys.backPower) : input.LeftTrigger;
+        float back = backsUp ? Foot(input.LeftTrigger, keys.backPower, -speed, -climbs) : input.LeftTrigger;
         inputs.brakeInput = MathF.Max(IsHeld(keys.brake) ? 1 : 0, back);
         inputs.handbrakeInput = IsHeld(keys.handbrake) ? 1 : 0;
         inputs.nosInput = IsHeld(keys.nitro) ? 1 : 0;
@@ -144,6 +145,10 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
         if (input.Touches is [var finger] && Stage.Interface.Pointers.Find(finger.Position) == null) inputs.mouseInput += finger.Delta * keys.mouseLook;
         if (input.InvertsLook) inputs.mouseInput.Y = -inputs.mouseInput.Y;
     }
+
+    /// <summary>A finger says how briskly it wants to go; what the hill costs, the foot adds by itself.</summary>
+    float Foot(float trigger, float startPower, float speed, float climbs) =>
+        MathF.Pow(trigger, float.Lerp(startPower, keys.triggerPower, Math.Clamp(speed / Drives, 0, 1)) / (1 + MathF.Max(climbs, 0) * keys.hillHelp));
 
     void Burst(float seconds)
     {
