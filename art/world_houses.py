@@ -116,7 +116,7 @@ class Front:
         else:
             self.parts.append(plank_door(w, h, "door", W, 1, 0.16).move(x, 0.02, z))
             if light:
-                self.parts += [quad(a, c, b + h + 0.06, d, 0.15, "window"), box((0.05, 0.05, top - h), (x, 0.12, b + (h + top) / 2), 0, W)]
+                self.parts += [quad(a, c, b + h - 0.025, d, 0.15, "window"), box((0.05, 0.05, top - h), (x, 0.12, b + (h + top) / 2), 0, W)]
             for s in (a - 0.09, c + 0.09):
                 self.parts.append(box((0.18, 0.10, top), (s, -0.04, b + top / 2), 0, "plain:stone"))
             self.parts.append(box((w + 0.5, 0.16, 0.16), (x, -0.06, d + 0.08), 0, "plain:stone"))
@@ -139,7 +139,7 @@ class Front:
             return self
         self.parts += [quad(a, c, b, d, 0.75, f"goods/{shelves}"), quad(a, c, b, d, 0.06, "shop_glass")]
         for p, q in (((a, 0.16), (a, 0.75)), ((c, 0.75), (c, 0.16))):
-            self.parts.append(Geo([(p[0], p[1], b), (q[0], q[1], b), (q[0], q[1], d), (p[0], p[1], d)], [(0, 3, 2, 1)], "plain:plank"))
+            self.parts.append(Geo([(p[0], p[1], b), (q[0], q[1], b), (q[0], q[1], d), (p[0], p[1], d)], [(0, 1, 2, 3)], "plain:plank"))
         self.parts += [Geo([(a, 0.16, b), (c, 0.16, b), (c, 0.75, b), (a, 0.75, b)], [(0, 1, 2, 3)], "plain:wood"), Geo([(a, 0.16, d), (c, 0.16, d), (c, 0.75, d), (a, 0.75, d)], [(3, 2, 1, 0)], "plain:cream")]
         for s in np.linspace(a, c, max(2, round(w / 1.6) + 1)):
             self.parts.append(box((0.08, 0.12, h), (s, 0.05, b + h / 2), 0, "door"))

@@ -294,6 +294,11 @@ def firm(board):
     return box((4.7, 0.07, 0.56), (0, 0, 0), 0, "plain:wood") + picture(f"signs/{board}", 4.6, 0.48, (0, -0.037, 0)), []
 
 
+def closed():
+    """On a shop's door, by two strings."""
+    return join(*[stick((s * 0.14, 0, 0.11), (0, 0, 0.24), 0.004, IRON, 3) for s in (-1, 1)]) + box((0.42, 0.016, 0.25), (0, 0, 0), 0, "plain:cream") + picture("notices/closed", 0.41, 0.245, (0, -0.010, 0)), []
+
+
 def hoarding(name):
     w, h = 6.4, 3.4
     g = box((w + 0.2, 0.10, h + 0.2), (0, 0.03, 0), 0, "plain:plank") + picture(f"signs/wall {name}", w, h, (0, -0.03, 0))
@@ -364,6 +369,10 @@ def prints():
     for name, words in STREETS.items():
         s = Sheet(276, 60, (0.16, 0.28, 0.36)).rect(4, 4, 268, 52, (0.93, 0.90, 0.82), 5).rect(7, 7, 262, 46, (0.16, 0.28, 0.36), 4)
         p.add(f"street {name}", s.words(words, 138, 41, 22, (0.93, 0.90, 0.82), 0.03, "centre", 240).worn(len(words), 0.12))
+    s = Sheet(200, 120, (0.93, 0.90, 0.82)).rect(6, 6, 188, 108, (0.70, 0.24, 0.19), 8).rect(10, 10, 180, 100, (0.93, 0.90, 0.82), 6)
+    notices = Prints("notices", 512)
+    notices.add("closed", s.words("CLOSED", 100, 62, 40, (0.70, 0.24, 0.19), 0.04, "centre", 170).words("PLEASE KNOCK", 100, 92, 18, (0.28, 0.33, 0.36), 0.03, "centre", 170).worn(6, 0.12))
+    notices.finish()
     p.finish()
 
 
@@ -423,7 +432,7 @@ THINGS = {
     "stall": stall, "vault": vault, "flagpole": flagpole, "fence": fence, "hedge": hedge, "kiosk": kiosk
 }
 SIGNS = {**{f"sign {n}": lambda n=n: wayside(n) for n in BOARDS}, **{f"street {n}": lambda n=n: street_name(n) for n in STREETS}, **{f"firm {n}": lambda n=n: firm(f"firm {n}") for n in FIRMS}, **{board_of(n, k): lambda n=n, k=k: firm(board_of(n, k)) for n in NAMES for k in (1, 2, 3)}, **{f"hanging {n}": lambda n=n: hanging(n) for n in FIRMS},
-         **{f"wall {n}": lambda n=n: hoarding(n) for n in WALLS}}
+         **{f"wall {n}": lambda n=n: hoarding(n) for n in WALLS}, "closed": closed}
 
 
 def write(folder, file, builders, low, draft):

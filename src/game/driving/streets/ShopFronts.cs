@@ -6,7 +6,7 @@ public sealed class ShopFronts : Component, IChecked
     const string Board = "firm ";
 
     /// <summary>In meters: what counts as the shop, and where its middle is, seen from the board over it or from where its house stands.</summary>
-    static readonly Vector3 front = new(4.6f, 2.3f, 0.5f), belowBoard = new(0, -1.9f, 0), atHouse = new(0, 1.3f, 0.1f);
+    static readonly Vector3 front = new(7, 2.3f, 0.5f), belowBoard = new(0, -1.9f, 0), atHouse = new(0, 1.3f, 0.1f);
 
     /// <summary>Their shops, or the houses in them.</summary>
     public List<SceneObject> streets = [];
