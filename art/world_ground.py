@@ -453,6 +453,8 @@ def map_pictures(folder):
     land = ~bed
     in_town = (e > 30) & (e < 850) & (n > 40) & (n < 790)
     yard = land * smooth(16 - street + 7 * near, 0, 6) * (1 - 0.75 * smooth(n, 690, 712))  # trodden and dusty behind the houses, gardens on the hill
+    lawn = land * (1 - smooth(street + 5 * near + 2 * fine, 6, 13))  # before the doors somebody waters it
+    yard *= 1 - 0.9 * lawn
     pave = land * (n < 58) + 0.0
     dirt = np.clip(0.85 * yard + 0.5 * smooth(near + far, 0.15, 0.4) * land * in_town, 0, 1) * (1 - pave)
     grass = land * (1 - dirt) * (1 - pave) * (1 - 0.4 * smooth(far + 0.5 * near, 0.25, 0.5))
@@ -473,6 +475,7 @@ def map_pictures(folder):
     a *= 1 - 0.18 * foot[..., None]
     mix = np.clip(0.52 + 0.85 * far + 0.8 * near, 0, 1)[..., None]
     green = colour(0.760, 0.690, 0.470) * (1 - mix) + colour(0.505, 0.540, 0.345) * mix
+    green = green * (1 - 0.8 * lawn[..., None]) + colour(0.430, 0.520, 0.245) * 0.8 * lawn[..., None]
     a = np.where(land[..., None], green, a)
     wood = smooth(noise(e, n, 240, 84, 1.3), 0.02, 0.12) * smooth(np.maximum(np.maximum(-e, e - 890), n - 830), 0, 50) * land
     a = a * (1 - wood[..., None]) + colour(0.36, 0.42, 0.30) * wood[..., None]

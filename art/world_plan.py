@@ -20,7 +20,7 @@ CHURCHYARD = (574, 628, 763, 806, 45.0)
 STEPS = 601.0  # east of the middle of the steps that lead up to it
 HALL_SQUARE = (22, 84, 500, 540)
 LOOKOUTS = [(285, 321, 304, 334), (160, 187, 304, 334)]  # gaps in Market Street with a view of the harbor
-PAVED = [(84, 500, 304, 340), (500, 548, 60, 92)]  # behind the shops with that view, and round the custom house
+PAVED = [(84, 500, 304, 340), (500, 796, 60, 92)]  # behind the shops with that view, and round the great houses at the quay
 SLIP = (104, 113, -30, 46)  # the way down to the lake bed
 
 SIDES = {  # from, to, how far the street swings out and how often
