@@ -130,11 +130,11 @@ public sealed class TouchPlayerInput : Component, IPlayerInput, IEveryFrame
         else player.Head.TurnTo(from + way * Far);
     }
 
-    /// <summary>Of a part that he carries the first button finds the place by itself. Before that he may have to go elsewhere, such as to the lift, and luggage he brings there.</summary>
+    /// <summary>Of a part that he carries the first button finds the place by itself; a spray gun he has to turn there. Before that he may have to go elsewhere, such as to the lift, and luggage he brings there.</summary>
     void Follow(Signpost sign, PlayerController player)
     {
         bool goesThere = sign.Thing.IsAlive() && (player.state.entHeldMain is null or Tool || player.Hands.HoldsLuggage || !player.IsOfUse(sign.Thing, 0, mainOnly: true));
-        if (shownMain != ECommand.None ? sign.IsAimedAt : !goesThere && player.state.HoldsSomething()) OnInteract();
+        if (shownMain != ECommand.None ? sign.IsAimedAt : !goesThere && player.state.HoldsSomething() && player.state.entHeldMain is not PaintInstrument) OnInteract();
         else if (goesThere) player.GoTo(sign.Thing!, sign.Place);
         else player.Head.TurnTo(sign.Place);
     }
