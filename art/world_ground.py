@@ -475,7 +475,8 @@ def map_pictures(folder):
     a *= 1 - 0.18 * foot[..., None]
     mix = np.clip(0.52 + 0.85 * far + 0.8 * near, 0, 1)[..., None]
     green = colour(0.760, 0.690, 0.470) * (1 - mix) + colour(0.505, 0.540, 0.345) * mix
-    green = green * (1 - 0.8 * lawn[..., None]) + colour(0.430, 0.520, 0.245) * 0.8 * lawn[..., None]
+    gardens = np.maximum(0.8 * lawn, 0.62 * smooth(np.minimum(np.minimum(e - 60, 830 - e), np.minimum(n - 60, 770 - n)) + 20 * near, 0, 30))[..., None]
+    green = green * (1 - gardens) + colour(0.430, 0.520, 0.245) * gardens
     a = np.where(land[..., None], green, a)
     wood = smooth(noise(e, n, 240, 84, 1.3), 0.02, 0.12) * smooth(np.maximum(np.maximum(-e, e - 890), n - 830), 0, 50) * land
     a = a * (1 - wood[..., None]) + colour(0.36, 0.42, 0.30) * wood[..., None]
