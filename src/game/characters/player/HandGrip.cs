@@ -14,7 +14,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     const float Pipe = 0.08f, HalfPipe = 0.012f, MostLean = 0.6f;
 
     // Of a sheet: how thick it may be below a thumb, how low its edge is still seen, and how far the rest of it may hang down.
-    const float Sheet = 0.06f, LowestSeen = -0.325f, LowestFrame = -0.36f, Hangs = 0.12f;
+    const float Sheet = 0.07f, LowestSeen = -0.325f, LowestFrame = -0.36f, Hangs = 0.12f;
     const float HandLength = 0.18f, Fingers = 0.020f, Inwards = 0.03f, Thumb = 0.05f, Roll = 0.3f;
 
     // One sees through a pane: its rim lies between thumb and fingers, which lead away from the glass.
@@ -22,6 +22,9 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 
     // A thumb lies on top of so much; for more the hand comes up, into what he does not see from above.
     const float BelowThumb = 0.0185f;
+
+    // What is thicker than one sheet is a grille, and the thumb lies on its lower bar.
+    const float OneSheet = 0.06f, LowerBar = 0.005f;
     const string Glass = "glass";
 
     // In meters and square meters, and what each of them that is missing or too much costs, in meters from where he would like to have his hands.
@@ -133,7 +136,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
             // What hangs lower behind it would lie on his arms.
             if (Surface.Edge(least, most, 1, Few) < low - Hangs) continue;
             float far = Underside(least, most, near + HandLength / 2) ?? low;
-            (float up, float roll, float sinks) = hasWindow ? (AroundRim, RollAtRim, 0.5f) : (MathF.Max(thick - BelowThumb, 0), Roll, 0.28f);
+            (float up, float roll, float sinks) = hasWindow ? (AroundRim, RollAtRim, 0.5f) : (thick > OneSheet ? LowerBar : MathF.Max(thick - BelowThumb, 0), Roll, 0.28f);
             return Make(side, new Vector3(x, MathF.Min(low, far) - Fingers + up, near + Inwards), palm: new Vector3(-side * roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - sinks, 1)) with { IsBelow = true };
         }
         return null;
