@@ -319,7 +319,7 @@ def prints():
         s.rect(60, 100 + k * 120, 240, 100, CREAM).words(line, 180, 100 + k * 120 + 78, 62, INK, 0.05, "centre", 220)
     p.add("hymns", s.worn(2, 0.12))
     p.finish()
-    gate.finish()
+    gate.finish(0.3)
 
 
 def write(folder, low, draft):
