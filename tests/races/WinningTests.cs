@@ -50,20 +50,22 @@ public class WinningTests
         }
     }
 
-    /// <summary>What helps him after it would let him win by a quarter of a minute.</summary>
-    [Fact]
-    public void WhoeverLostByFarAndThenDrivesWellStillHasToFight()
+    /// <summary>What helps him after it would let him win by a quarter of a minute. Whoever only had bad luck needs no help at all.</summary>
+    [Theory]
+    [InlineData(false, 8)]
+    [InlineData(true, 4)]
+    public void WhoeverLostByFarAndThenDrivesWellStillHasToFight(bool canDrive, float most)
     {
         Content content = Load();
         CareerData career = Newcomer();
         float lead = 0;
-        foreach (Racer player in (Racer[])[Racer.Novice with { Crashes = [(15, 6), (45, 6), (75, 6)] }, Racer.Good])
+        foreach (Racer player in (Racer[])[(canDrive ? Racer.Good : Racer.Novice) with { Crashes = [(15, 6), (45, 6), (75, 6)] }, Racer.Good])
         {
             using var race = new DrivenRace(content, host: 2, number: 1, player, career);
             race.Run(longest: 250);
             lead = race.Lead;
         }
-        Assert.InRange(lead, -2, 8);
+        Assert.InRange(lead, -2, most);
     }
 
     /// <summary>Everybody reads his times there.</summary>

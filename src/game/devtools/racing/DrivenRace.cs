@@ -133,7 +133,7 @@ public sealed class DrivenRace : IDisposable
     {
         RaceData record = career.GetCurrentRaceData();
         RacerData own = Player.RaceData;
-        RivalsForm.Learn(career, Meta, Lead, own.FinishTime, model);
+        RivalsForm.Learn(career, Meta, Lead, own.FinishTime, model, Meta.raceType == ERaceType.TimeRace ? 0 : own.Times.Lost);
         record.attemptedCount++;
         if (own.Place == 1) record.completedCount++;
     }

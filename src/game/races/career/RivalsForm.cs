@@ -11,6 +11,7 @@ public static class RivalsForm
     const float SlowFrom = 0.85f, SeenOfSlow = 0.55f, Calmest = 0.28f; // of their form; of what lies below that; of their skill
     const float SeenAtTheWheel = 0.2f, FromDayToDay = 0.012f; // of their form, of their skill: on the same course they are a fiftieth slower the next time at most
     const float Close = 0.015f, Learnt = 3, LearntShifting = 1.5f, AtOnce = 0.1f, BackAtOnce = 0.25f; // of a race's time, and of their skill
+    const float WithSpeed = 2, LeastLack = 0.01f; // of a mishap, which also costs the speed before it and after it; seconds: he has lost, whatever he would have done without
     const int MostLosses = 4;
     const float LuckOfLosers = 0.07f; // for each race lost here: nobody can tell it from his own progress
     const float LuckOfShifting = 0.065f; // the same where one only shifts, and the others may hardly ease
@@ -78,11 +79,14 @@ public static class RivalsForm
     /// <summary>Whoever wins by far is worth an effort the next time, and whoever loses by far meets others of his own pace. Where he has won before they only become calmer.</summary>
     /// <param name="lead">Seconds to whoever came in behind him as the winner; below 0 those that he lacked to win.</param>
     /// <param name="car">In which he drove.</param>
-    public static void Learn(CareerData career, RaceMeta race, float lead, float time, ECarID car = ECarID.None)
+    /// <param name="mishaps">Seconds beside the road or at rest. Whoever crashed once is no slower for it the next time.</param>
+    public static void Learn(CareerData career, RaceMeta race, float lead, float time, ECarID car = ECarID.None, float mishaps = 0)
     {
         RaceData record = career.GetCurrentRaceData();
         if (lead < 0)
         {
+            mishaps = MathF.Min(mishaps * WithSpeed, -lead);
+            (lead, time) = (MathF.Min(lead + mishaps, -LeastLack), time - mishaps);
             float best = record.lostWith > 0 && record.lostIn == car ? MathF.Min(time, record.lostWith) : time;
             (record.lostWith, record.lostTo, record.lostIn) = (best, time + lead, car);
             (lead, time) = (record.lostTo - best, best); // only his best shows what he can

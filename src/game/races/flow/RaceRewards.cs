@@ -48,7 +48,7 @@ public static class RaceRewards
             Experience = result.HasArrived ? ExperienceFor(race.raceMeta, result.Place) : 0,
         };
         // Whose time has run out is told by his pace how long he would have needed.
-        if (result.HasArrived || race.raceMeta.raceType == ERaceType.TimeRace) RivalsForm.Learn(career, race.raceMeta, BestOfOthers(race) - result.Time, result.Time, race.carView?.carId ?? ECarID.None);
+        if (result.HasArrived || race.raceMeta.raceType == ERaceType.TimeRace) RivalsForm.Learn(career, race.raceMeta, BestOfOthers(race) - result.Time, result.Time, race.carView?.carId ?? ECarID.None, race.raceMeta.raceType == ERaceType.TimeRace ? 0 : own.Times.Lost);
         if (isBest) saved.bestTimeInSec = result.Time;
         if (result.HasArrived && (saved.bestPlace == 0 || result.Place < saved.bestPlace)) saved.bestPlace = result.Place;
         bool hadWonAll = HasWonAll(race);
