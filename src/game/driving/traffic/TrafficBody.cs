@@ -4,6 +4,7 @@ namespace Kestrum;
 sealed class TrafficBody
 {
     const float Wheelbase = 2.6f, LooksAhead = 4.5f, LooksFurther = 0.45f;
+    const float SwingsOutBelow = 3, LooksBeside = 2.2f; // m/s, metres: whoever has stopped before something turns the wheel as far as it goes
     const float Degrees = 180 / MathF.PI;
     const float Foot = 0.65f, FootThatHolds = 0.6f, FootThatReverses = 0.8f;
     const float UntilStuck = 2.5f, BacksFor = 1.6f; // seconds
@@ -67,7 +68,7 @@ sealed class TrafficBody
         bool isBad = car.Transform.Up.Y < Tipped || MathF.Abs(me.Aside) > OffRoad || me.IsAway;
         lost = isBad ? lost + seconds : 0;
 
-        float ahead = LooksAhead + MathF.Max(speed, 0) * LooksFurther;
+        float ahead = (driver.IsPassing && speed < SwingsOutBelow ? LooksBeside : LooksAhead) + MathF.Max(speed, 0) * LooksFurther;
         Vector3 to = car.Transform.PointToLocal(road.Line.Place(me.Along + ahead * driver.Way, driver.Side));
         if (BackUp(to.X, speed, driver.Speed, seconds)) return;
         float arc = 2 * to.X / MathF.Max(to.X * to.X + to.Z * to.Z, 1), kmh = MathF.Abs(car.speed);

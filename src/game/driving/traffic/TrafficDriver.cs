@@ -12,7 +12,7 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     const float Sideways = 0.4f; // of the way he makes
     const float Headway = 1.15f; // seconds
     const float OnOtherSide = 0.3f; // metres
-    const float EnoughRoom = 2.4f; // so that he backs up once, and not every other moment
+    const float EnoughRoom = 2.4f, Underway = 1.6f; // so that he backs up once, and not every other moment: wheels take a while to turn
     const float OffLane = 0.9f, UntilRetreat = 9, RetreatsFor = 9; // metres, seconds
     const float Beside = 0.6f, InLane = 0.15f;
     const float RoomAtLeisure = 0.4f, RoomAtLast = 0.04f, RoomForPeople = 0.9f, FromKerb = 0.25f, Verge = 1.1f;
@@ -141,7 +141,8 @@ public sealed class TrafficDriver(TrafficRoad road, RoadUser me, int way, float 
     {
         // All the way over to where he wants to pass, which may be past its middle.
         float hand = Side < other.Aside ? -1 : 1, aside = other.HalfWidth + me.HalfWidth + RoomAtLeisure + (other.Aside - me.Aside) * hand;
-        bool fits = aside <= 0.05f || !IsInWay(other, me.Aside) || free > aside / Sideways + (backsUp ? EnoughRoom : 0);
+        bool isBesideIt = free < 0 && aside < RoomAtLeisure; // closer than he likes, but past its corner
+        bool fits = aside <= 0.05f || isBesideIt || !IsInWay(other, me.Aside) || free > aside / Sideways + (backsUp ? EnoughRoom : me.Speed * way > Stands ? -Underway : 0);
         backsUp = !fits;
         if (fits) Speed = MathF.Min(Speed, MathF.Sqrt(SwingsOut * SwingsOut + 2 * Brakes * MathF.Max(free - aside / Sideways, 0)));
         else BackUp();
