@@ -300,7 +300,8 @@ sealed partial class Intent(PlayerController player)
     /// <summary>Nobody has to stare at somebody to speak to him, as long as nothing else is meant. Whom he was sent to he means also over the roof of his car.</summary>
     void AddPeople(Vector3 from, Vector3 way, float least, bool isAtCar)
     {
-        NpcController? awaited = player.state.HoldsSomething() ? null : player.world.errands?.NextPerson;
+        bool hasHandsFree = !player.state.HoldsSomething();
+        NpcController? awaited = hasHandsFree ? player.world.errands?.NextPerson : null;
         if (player.state.HeldPart != null || least < OfNoUse && !(isAtCar && awaited != null)) return;
         // With a tool in his hand, beside his seat or with his eyes on something farther off he may mean that.
         bool isFree = player.state.entHeldMain is not Tool && !player.state.flags.CanEnterCar && least != TooFar;
@@ -309,8 +310,11 @@ sealed partial class Intent(PlayerController player)
             if (!npc.IsAlive() || !npc.Object.ActiveInTree || !npc.CanTalk || least < OfNoUse && npc != awaited) continue;
             Vector3 toChest = npc.Transform.Position + Chest * Vector3.UnitY - from;
             float ahead = Vector3.Dot(toChest, way), beside = Vector3.Distance(toChest, ahead * way);
-            float width = !isFree ? MathF.Min(Shoulder + AsWideAsAHand * ahead, npc == awaited ? ahead : Arm) : Shoulder + (npc == awaited || toChest.Length() < HeroEntity.MaxDistanceToNpc ? FaceToFace : AsWideAsAHand) * ahead;
-            if (ahead <= 0 || toChest.Length() > AcrossStreet || beside > width) continue;
+            if (ahead <= 0 || toChest.Length() > AcrossStreet) continue;
+            // Whoever waits for what lies in his car is what he has come for, whichever job is on top of his list.
+            bool isAwaited = npc == awaited || hasHandsFree && player.HasLuggageFor(npc);
+            float width = !isFree ? MathF.Min(Shoulder + AsWideAsAHand * ahead, isAwaited ? ahead : Arm) : Shoulder + (isAwaited || toChest.Length() < HeroEntity.MaxDistanceToNpc ? FaceToFace : AsWideAsAHand) * ahead;
+            if (beside > width) continue;
             Vector3 aside = BesidePost * Vector3.Normalize(Vector3.Cross(Vector3.UnitY, toChest));
             // Over a counter one sees only his face, and behind a post only his shoulders.
             if ((FindPerson(npc, from, toChest) ?? FindPerson(npc, from, toChest + FaceAboveChest * Vector3.UnitY) ?? FindPerson(npc, from, toChest + aside) ?? FindPerson(npc, from, toChest - aside)) is { } hit)
