@@ -8,7 +8,7 @@ public sealed class DrivingKeys : Asset
     public Key[] lights = [], leftIndicator = [], rightIndicator = [], hazard = [], strobes = [], horn = [], leave = [], backToRoad = [], hitch = [], doors = [], trunk = [], zoom = [], roof = [], gate = [], along = [], drift = [], seat = [], allSwitches = [];
 
     /// <summary>A gamepad has too few: while this is held, those of its cross do what stands behind it here.</summary>
-    public Key[] more = [], moreDoors = [], moreTrunk = [], moreZoom = [], moreRoof = [], moreGate = [], moreHazard = [], moreDrift = [];
+    public Key[] more = [], moreDoors = [], moreTrunk = [], moreZoom = [], moreRoof = [], moreGate = [], moreHazard = [], moreDrift = [], moreSeat = [];
     public Key[] record = [], replay = [];
 
     /// <summary>How fast a key turns the steering to its end and lets it return, in shares a second: by speed in km/h.</summary>

@@ -38,12 +38,12 @@ public sealed class Quorv_InputManager : Quorv_Singleton<Quorv_InputManager>, IE
 
     /// <summary>On a pad the same button.</summary>
     bool LetsNitroOut => IsHeld(keys.nitro)
-        && (GetInputs().throttleInput > Pressed || Quorv_SceneManager.Instance.activePlayerVehicle is { OtherAddonsManager.Nos.amount: > 0 } car && MathF.Abs(car.speed) > Stands);
+        && (GetInputs().throttleInput > Pressed || Quorv_SceneManager.Instance.activePlayerVehicle is { OtherAddonsManager.Nos: { isInstalled: true, amount: > 0 } } car && MathF.Abs(car.speed) > Stands);
 
     public bool WantsBackToRoad => !IsMore && Wants(keys.backToRoad);
     public bool WantsHitch => !IsMore && Wants(keys.hitch);
     public bool WantsDrift => Wants(keys.drift) || IsMore && Wants(keys.moreDrift);
-    public bool WantsOtherSeat => Wants(keys.seat);
+    public bool WantsOtherSeat => Wants(keys.seat) || IsMore && Wants(keys.moreSeat);
     public bool WantsAllSwitches => Wants(keys.allSwitches);
     public bool WantsDoors => Wants(keys.doors) || IsMore && Wants(keys.moreDoors);
     public bool WantsTrunk => Wants(keys.trunk) || IsMore && Wants(keys.moreTrunk);

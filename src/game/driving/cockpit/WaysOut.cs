@@ -53,8 +53,8 @@ public sealed class WaysOut : Component, IEveryFrame
         float free = stuckFor > UntilStuck ? GotAway : GetsOn;
         if (stuckFor == 0 || (car.Transform.Position - stuckAt).XZDistance2() > free * free) (stuckAt, stuckFor) = (car.Transform.Position, 0);
         bool isOnGas = car is { engineRunning: true, throttleInput_P: > 0.3f, brakeInput_P: < 0.9f };
-        bool stands = MathF.Abs(car.speed) < Stands;
-        if (isOnGas || stands && NeedsHelp(car)) stuckFor += seconds;
+        bool stands = MathF.Abs(car.speed) < Stands, isAtHome = Driver?.car is { State.isInsideGarage: true };
+        if (isOnGas || stands && !isAtHome && NeedsHelp(car)) stuckFor += seconds;
         wedgedFor = isOnGas && stands && (IsOnSoftGround(car) || Hangs(car)) ? wedgedFor + seconds : 0;
         if (wedgedFor > UntilWedged) stuckFor = MathF.Max(stuckFor, UntilStuck + seconds);
         if (trappedFor == 0 || (car.Transform.Position - trappedAt).XZDistance2() > Trap * Trap) (trappedAt, trappedFor) = (car.Transform.Position, 0);

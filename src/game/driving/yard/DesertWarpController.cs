@@ -22,9 +22,9 @@ public sealed class DesertWarpController : Component
     readonly WayThere way = new();
     Vector3? putDown;
 
-    /// <summary>Not from the workshop: there it stands on a lift, perhaps without wheels.</summary>
+    /// <summary>Not from the workshop as long as it only stands there: on a lift, perhaps without wheels.</summary>
     public static bool CanHelp(Quorv_CarController car) =>
-        car is { canControl: true, RB.Motion: Motion.Dynamic } && car.Object.Get<CarView>() is not { State.isInsideGarage: true };
+        car is { canControl: true, RB.Motion: Motion.Dynamic } && car.Object.Get<CarView>() is not { State.isInsideGarage: true, IsDriving: false };
 
     public void WarpToNearestPoint(Vector3? goal = null)
     {
