@@ -10,12 +10,15 @@ public class StreetLifeTests
     [InlineData(0, "docker_2")]
     [InlineData(4, "angler")]
     [InlineData(11, "widow_2")]
+    [InlineData(2, "fisher_in_town")]
     public void NobodyMeetsHimselfInTheStreet(int face, string person)
     {
         AvatarsDB faces = GameContent.Shared.Asset<AvatarsDB>("config/avatars");
         Template self = GameContent.Shared.Template($"people/street/{person}");
 
-        Assert.False(faces.OtherThan(face, self).Path.StartsWith($"people/street/{person[..5]}"));
+        string other = faces.OtherThan(face, self).Path;
+        Assert.False(other.StartsWith($"people/street/{person[..5]}"));
+        Assert.Equal(person.EndsWith("_in_town"), other.EndsWith("_in_town"));
         Assert.Equal(self, faces.OtherThan((face + 1) % 12, self));
     }
 

@@ -11,6 +11,9 @@ public sealed class AvatarsDB : Asset, IChecked
     /// <summary>As they walk in the street, while the player is somebody else.</summary>
     public List<Template> walkers = [];
 
+    /// <summary>Their likes in Old Harbor, since nobody is in two places on one evening.</summary>
+    public List<Template> townspeople = [];
+
     /// <summary>And as they see their own arms.</summary>
     public List<Color> skins = [];
 
@@ -23,13 +26,16 @@ public sealed class AvatarsDB : Asset, IChecked
     public Template OtherThan(int index, Template person)
     {
         int self = Math.Clamp(index, 0, walkers.Count - 1);
-        return person.Path.StartsWith(walkers[self].Path, StringComparison.Ordinal) ? walkers[(self + walkers.Count / 2) % walkers.Count] : person;
+        if (!person.Path.StartsWith(walkers[self].Path, StringComparison.Ordinal)) return person;
+        List<Template> others = townspeople.Contains(person) ? townspeople : walkers;
+        return others[(self + others.Count / 2) % others.Count];
     }
 
     void IChecked.Check(Complaints complaints)
     {
         if (drivers.Count != icons.Count) complaints.Add(nameof(drivers), $"{icons.Count} faces need as many drivers");
         if (walkers.Count != icons.Count) complaints.Add(nameof(walkers), $"{icons.Count} faces need as many walkers");
+        if (townspeople.Count != icons.Count) complaints.Add(nameof(townspeople), $"{icons.Count} faces need as many townspeople");
         if (skins.Count != icons.Count) complaints.Add(nameof(skins), $"{icons.Count} faces need as many skins");
     }
 }
