@@ -1577,6 +1577,14 @@ public sealed class WorkshopDayTests : IDisposable
         Assert.False(door.IsBefore(player));
     });
 
+    [Fact]
+    public void WhoStandsBehindAMachineIsLedRoundItToHisCar() => Play("""
+        take "dashboard"
+        stand on "wheel balancer"
+        press key E
+        expect installed "dashboard"
+        """, static () => { });
+
     void Play(string steps, Action look, string more = "", Action? lookAgain = null)
     {
         using var game = new PlayedGame(folder);

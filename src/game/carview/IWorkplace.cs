@@ -28,6 +28,9 @@ public interface IWorkplace
     /// <summary>A machine stands over its engine.</summary>
     bool BlocksHood(CarView car);
 
+    /// <summary>The corners of a way past all machines; none when there is no such way.</summary>
+    void FindWay(Vector3 from, Vector3 to, List<Vector3> corners);
+
     /// <summary>It stands on the floor afterwards, unless somebody is below it.</summary>
     IEnumerator<Wait> BringCarDown();
 

@@ -19,6 +19,13 @@ public sealed partial class AssemblingScene : IWorkplace
         else garageDoors?.Close();
     }
 
+    void IWorkplace.FindWay(Vector3 from, Vector3 to, List<Vector3> corners)
+    {
+        const float Beside = 1.5f;
+        WalkMap? floor = Stage.Current.Scenes.FindFirst<AssistantHome>()?.LookRound(liftView);
+        if (floor == null || !floor.FindNearest(to, Beside, out Vector3 stand) || floor.FindPath(from, stand, corners) == PathStatus.Invalid) corners.Clear();
+    }
+
     IEnumerator<Wait> IWorkplace.BringCarDown() => liftController!.BringDown();
 
     void IWorkplace.MakeWayFor(CarView car)

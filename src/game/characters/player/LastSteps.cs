@@ -12,6 +12,9 @@ public sealed class LastSteps(PlayerController player)
     /// <summary>In meters: the end of a step aside.</summary>
     const float SlowsDown = 0.25f;
 
+    /// <summary>In meters and seconds: what counts as being at a corner, and how soon he sees that a cabinet stands before him.</summary>
+    const float AtCorner = 0.2f, SeesIt = 0.15f;
+
     /// <summary>In meters: from there the way that was shut may be free.</summary>
     const float Elsewhere = 0.6f;
 
@@ -25,7 +28,10 @@ public sealed class LastSteps(PlayerController player)
     Vector3? aside;
     double until, nearestAt;
     float nearest;
-    bool walksHimself, isAtEnd;
+    bool walksHimself, isAtEnd, hasLookedRound;
+
+    /// <summary>Corners of his way past what stands between.</summary>
+    readonly List<Vector3> past = [];
 
     /// <summary>The very spot that he looked at.</summary>
     Transform Spot => field ??= new SceneObject("what he goes to").Transform;
@@ -38,6 +44,8 @@ public sealed class LastSteps(PlayerController player)
     public void Begin(Entity thing, Vector3 spot, ECommand command)
     {
         (goal, wanted, walksHimself, isAtEnd, until, nearest, nearestAt) = (thing, command, false, false, Now + Longest, float.MaxValue, Now);
+        hasLookedRound = false;
+        past.Clear();
         door = thing is CarPartGhost && player is { car: { } car, state.HeldPart: { } held } ? car.Doors.DoorTo(held.PlaceID, player.Transform.Position, out _) : null;
         Spot.Position = spot;
         player.Head.FocusOn(Spot, float.MaxValue);
@@ -82,9 +90,23 @@ public sealed class LastSteps(PlayerController player)
         if (goal == null || walksHimself || isAtEnd) return own;
         Vector3 from = player.Transform.Position, next = door.IsAlive() ? door.heldPart.GetWorldInstalledAimPosition() : Spot.Position;
         float distance = (next - from).XZDistance();
-        if (player.car is { } car && new WayRoundCar(car) is var round && round.Next(from, next) is var corner && corner != next) (next, distance) = (corner, round.Walk(from, next));
+        if (past.Count > 0) (next, distance) = (past[0], (past[0] - from).XZDistance());
+        else if (player.car is { } car && new WayRoundCar(car) is var round && round.Next(from, next) is var corner && corner != next) (next, distance) = (corner, round.Walk(from, next));
+        if (past.Count > 0 && distance < AtCorner)
+        {
+            past.RemoveAt(0);
+            nearest = float.MaxValue;
+            return own;
+        }
         if (distance < nearest - Nearer) (nearest, nearestAt) = (distance, Now);
         Vector3 way = (next - from).XZPlaneNormalized();
+        if (Now - nearestAt > SeesIt && !hasLookedRound)
+        {
+            hasLookedRound = true;
+            player.world.workplace?.FindWay(from, next, past);
+            (nearest, nearestAt) = (float.MaxValue, Now);
+            return own;
+        }
         if (Now - nearestAt < HeldUp && IsFloor(from + Ahead * way)) return new Vector2(Vector3.Dot(way, player.Transform.Right), Vector3.Dot(way, player.Transform.Forward));
         // Something stands before it. Once he looks straight at it he may reach it from here.
         (isAtEnd, until) = (true, Now + Remembers);

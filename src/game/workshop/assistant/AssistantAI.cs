@@ -183,17 +183,9 @@ public sealed class AssistantAI : Component, IEveryFrame
         agent.StopMoving();
         // He does not carry parts down to the lake.
         if (!car.State.isInsideGarage && !car.Seats.HasDriver && world.carSpawner is { } spawner) car.WarpNow(spawner.GetSpawnPoint());
-        LookRound(); // the car came after the room, and the player leaves things everywhere
+        home?.LookRound(world.assemblingScene?.liftView);
         npc.npcState.Flags.IsWorking = true;
         working = StartRoutine(Working());
-    }
-
-    /// <summary>For his way.</summary>
-    void LookRound()
-    {
-        if (home is not { floor: var floor }) return;
-        if (world.assemblingScene?.liftView is { } lift) lift.WithArmsAsWalls(floor.Build);
-        else floor.Build();
     }
 
     public bool CouldFit(string place) => Assembler is { } assembler && assembler.GetCurrentPart(place) is { } part && CanFit(assembler, part);
@@ -221,7 +213,7 @@ public sealed class AssistantAI : Component, IEveryFrame
     /// <param name="work">What he does there, frame by frame.</param>
     public IEnumerator<Wait> Hammer(Vector3 thing, IEnumerator<Wait> work)
     {
-        LookRound();
+        home?.LookRound(world.assemblingScene?.liftView);
         for (bool isDone = false; !isDone;)
         {
             while (!HasRoomAt(thing)) yield return Wait.Frame;
