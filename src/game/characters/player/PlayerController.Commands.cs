@@ -89,17 +89,27 @@ public sealed partial class PlayerController
         if (state is { mainCommand: ECommand.None, isTooFar: false } && state.IsHolding(out PaintInstrument? tool)) tool.TellNothingIsWanted(state.entLookAt);
         state.wasRefused |= state.isTooFar && state.commandThere == ECommand.None || state is { mainCommand: ECommand.None, mainNeed: not null };
         if (state.commandThere != ECommand.None && GoalOfSteps is var (thing, spot)) Steps.Begin(thing, spot, state.commandThere);
-        // What has to come off offers nothing else, so that either key does it.
-        QueueCommand(state is { mainCommand: ECommand.None, otherCommand: ECommand.Uninstall, entLookAt: MainCarPart { IsNextToComeOff: true } } ? ECommand.Uninstall : state.mainCommand);
+        // What has to come off offers nothing else, nor does a worn part in his hands, so that either key does it.
+        QueueCommand(state is { mainCommand: ECommand.None, otherCommand: ECommand.Uninstall, entLookAt: MainCarPart { IsNextToComeOff: true } } or { mainCommand: ECommand.None, otherCommand: ECommand.Drop, HeldPart.Flags.broken: true }
+            ? state.otherCommand : state.mainCommand);
     }
 
     public void OnAltCommandInput()
     {
         if (TakesOff.IsDone) return;
         Eyes.GoBackToPicture(isMain: false);
+        if (state is { otherCommand: ECommand.Uninstall, otherNeed: not null } && NextOn(state.entLookAt) is { _colliders: [var body, ..] } first)
+        {
+            Steps.Begin(first, body.Bounds.Center, ECommand.Uninstall);
+            return;
+        }
         if (state is { otherCommand: ECommand.Uninstall, otherNeed: null } && TakesOff.IsWantedFor(state.entLookAt)) return; // it has to be held
         QueueCommand(state.otherCommand);
     }
+
+    /// <summary>A mirror is small, and its door all round it: whoever wants that off has the mirror in his hands first.</summary>
+    MainCarPart? NextOn(Entity? thing) =>
+        thing != null && world.workplace?.Next?.Object.GetUpwards<Entity>() is MainCarPart { IsNextToComeOff: true } next && next != thing && next.Object.IsWithin(thing.Object) ? next : null;
 
     /// <summary>Runs once all else of this frame is done.</summary>
     public void QueueCommand(ECommand command)
