@@ -4,6 +4,9 @@ using Silk.NET.OpenGL;
 
 namespace Kestrum.Platform;
 
+/// <summary>Of a <see cref="CornerStream"/>, what one call draws.</summary>
+readonly record struct CornerRange(int FirstCorner, int EndCorner, int FirstTriangle, int EndTriangle);
+
 /// <summary>
 /// Many small things drawn as one. Without a card each call costs the processor as much as hundreds of triangles, so the
 /// corners of all that look alike are put into the world here, one after the other. The driver has read them when a call
@@ -22,26 +25,25 @@ sealed unsafe partial class CornerStream(GL gl)
     int* trianglesAt;
     int cornerRoom = 1 << 16, triangleRoom = 1 << 18;
     int usedCorners, usedTriangles;
+    CornerRange added;
 
     public static bool IsPossible(GL gl) => Vector128.IsHardwareAccelerated && gl.IsExtensionPresent("GL_ARB_buffer_storage");
 
-    /// <summary>Puts what an eye sees of one thing behind those that wait to be drawn.</summary>
+    /// <summary>Puts what an eye sees of one thing behind those that wait to be drawn. False when there is no room left for it.</summary>
     /// <param name="paint">Null where the shader asks for all that a corner has.</param>
     /// <param name="samples">Null where all that the eye sees of it must be drawn.</param>
     /// <param name="mayBeHidden">By what the last picture has shown.</param>
     /// <param name="seesOneSide">Of what bends, only that tells which triangles show their backs.</param>
     /// <param name="sway">As for <see cref="MeshView"/>; 0 where it stands still.</param>
-    public void Add(MeshView thing, Mesh mesh, in MeshPart part, float sway, Vector256<int>? paint, in FacetEye eye, in SampleGrid? samples, bool mayBeHidden, bool seesOneSide)
+    public bool Add(MeshView thing, Mesh mesh, in MeshPart part, float sway, Vector256<int>? paint, in FacetEye eye, in SampleGrid? samples, bool mayBeHidden, bool seesOneSide)
     {
         MeshFacets facets = mesh.Facets;
         (int first, int count) = facets.CornersOf(part);
-        // What waits is drawn first: more room would no longer fit into the cache, and its first touch holds up a picture for 50 ms.
-        if (usedCorners + count > cornerRoom || usedTriangles + part.Count + 1 > triangleRoom) Draw(mesh.Shade, sway > 0);
-        if (layout == 0 || count > cornerRoom || part.Count + 1 > triangleRoom) MakeRoom(count, part.Count + 1);
+        if (layout == 0 || usedCorners + count > cornerRoom || usedTriangles + part.Count + 1 > triangleRoom) return false;
         var kept = new Span<int>(trianglesAt + usedTriangles, part.Count + 1);
         ReadOnlySpan<MeshVertex> all = mesh.Corners.AsSpan(first, count);
         int seen = facets.Seen(part, eye, -first, kept);
-        if (seen == 0) return;
+        if (seen == 0) return true;
         byte* to = cornersAt + usedCorners * (nint)CornerSize;
         bool isLively = thing.Bends || sway > 0;
         if (isLively)
@@ -54,24 +56,38 @@ sealed unsafe partial class CornerStream(GL gl)
         {
             if (count > points.Length) points = new Vector128<float>[count * 2];
             seen = isLively ? grid.Keep(kept[..seen], to + PlaceAt, CornerSize, count, points, mayBeHidden, seesOneSide) : grid.Keep(kept[..seen], all, thing.ToWorld, points, mayBeHidden);
-            if (seen == 0) return;
+            if (seen == 0) return true;
         }
         if (!isLively) PutCorners(all, thing.ToWorld, eye.IsMirrored, paint, to);
         int* number = trianglesAt + usedTriangles;
         for (int i = 0; i < seen; i += Vector256<int>.Count) (Vector256.Load(number + i) + Vector256.Create(usedCorners)).Store(number + i);
         usedCorners += count;
         usedTriangles += seen;
+        return true;
     }
 
-    /// <summary>Draws what has been added since the last time.</summary>
-    /// <param name="sways">Leaves let light through.</param>
-    public void Draw(MeshShade shade, bool sways)
+    /// <summary>What has been added since the last time.</summary>
+    public CornerRange Take()
     {
-        if (usedTriangles == 0) return;
+        CornerRange all = added with { EndCorner = usedCorners, EndTriangle = usedTriangles };
+        added = new CornerRange(usedCorners, usedCorners, usedTriangles, usedTriangles);
+        return all;
+    }
+
+    /// <param name="sways">Leaves let light through.</param>
+    public void Draw(in CornerRange range, MeshShade shade, bool sways)
+    {
+        if (range.EndTriangle == range.FirstTriangle) return;
         gl.BindVertexArray(layout);
         gl.VertexAttrib4(8, (float)shade + 1, 0f, sways ? 1f : 0f, 0f);
-        gl.DrawRangeElements(PrimitiveType.Triangles, 0, (uint)usedCorners - 1, (uint)usedTriangles, DrawElementsType.UnsignedInt, null);
+        gl.DrawRangeElements(PrimitiveType.Triangles, (uint)range.FirstCorner, (uint)range.EndCorner - 1, (uint)(range.EndTriangle - range.FirstTriangle), DrawElementsType.UnsignedInt, (void*)(range.FirstTriangle * (nint)sizeof(int)));
+    }
+
+    /// <summary>All that was added has been drawn: what comes next takes its place.</summary>
+    public void Clear()
+    {
         usedCorners = usedTriangles = 0;
+        added = default;
     }
 
     /// <summary>Colour, metal and roughness, as they take the place of where a corner lies on the thing itself and on the picture of baked light.</summary>
@@ -111,9 +127,12 @@ sealed unsafe partial class CornerStream(GL gl)
         }
     }
 
-    /// <summary>While nothing waits to be drawn.</summary>
-    void MakeRoom(int leastCorners, int leastTriangles)
+    /// <summary>While nothing waits to be drawn. More than needed would no longer fit into the cache, and its first touch holds up a picture for 50 ms.</summary>
+    public void MakeRoomFor(Mesh mesh, in MeshPart part) => MakeRoom(mesh.Facets.CornersOf(part).Count, part.Count + 1);
+
+    public void MakeRoom(int leastCorners = 0, int leastTriangles = 0)
     {
+        if (layout != 0 && leastCorners <= cornerRoom && leastTriangles <= triangleRoom) return;
         if (layout != 0)
         {
             gl.DeleteVertexArray(layout);

@@ -3,7 +3,6 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
 using System.Runtime.Intrinsics.X86;
-using Silk.NET.OpenGL;
 
 namespace Kestrum.Platform;
 
@@ -11,18 +10,18 @@ namespace Kestrum.Platform;
 /// What smooth.glsl does, for machines without a card: there a shader costs as much where no edge is. This looks at 32 pixels at
 /// once, and mixes only those at edges.
 /// </summary>
-sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
+sealed unsafe class EdgeSmoothing : IDisposable
 {
     const int AtOnce = 32;
 
     // Pixels there lack a neighbour.
     const int Border = 1;
 
-    // Rows that stay at hand from the first look at them to the last: the whole picture is larger than what a processor keeps near.
-    const int Strip = 32;
+    /// <summary>Rows that stay at hand from the first look at them to the last: the whole picture is larger than what a processor keeps near.</summary>
+    public const int Strip = 32;
 
-    // So many rows away lies what is mixed into a pixel.
-    const int Reach = 5;
+    /// <summary>So many rows away lies what is mixed into a pixel.</summary>
+    public const int Reach = 5;
 
     // Of a pixel: so finely places between two are told apart.
     const int Parts = 64;
@@ -36,50 +35,54 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
     uint* pixels;
     byte* shades;
     int* found;
-    int width, height, end;
+    int width, height, kept, top;
 
     public static bool IsPossible => Avx2.IsSupported;
 
-    /// <summary>What shines over its edges, for films in finished colours that have a glow.</summary>
-    public HaloLayer Halo { get; } = new(gpu);
-
-    /// <summary>From the finished picture of a film into what it shows, whose first row is then the upper one: so does a window keep it.</summary>
-    public void Draw(Film film, TopLayer? over)
+    /// <param name="kept">So many finished rows.</param>
+    public void Fit(int width, int height, int kept)
     {
-        (Target from, Target to) = (film.Finished, film.Whole);
-        if ((to.Width, to.Height) != (width, height)) Resize(to.Width, to.Height);
-        GL gl = gpu.Gl;
-        from.Begin();
-        gl.ActiveTexture(TextureBinder.Spare);
-        gl.BindTexture(TextureTarget.Texture2D, to.Color);
+        if ((width, height, kept) == (this.width, this.height, this.kept)) return;
+        FreeRows();
+        (this.width, this.height, this.kept) = (width, height, kept);
+        // Looking at many pixels at once reaches past the last one.
+        nuint room = (nuint)(width * (Strip + 2 * Reach) + 2 * AtOnce);
+        pixels = (uint*)NativeMemory.AlignedAlloc(room * sizeof(uint), 64);
+        smooth = (uint*)NativeMemory.AlignedAlloc((nuint)(width * kept) * sizeof(uint), 64);
+        shades = (byte*)NativeMemory.AlignedAlloc(room, 64);
+        found = (int*)NativeMemory.AlignedAlloc((nuint)(width + 2 * AtOnce) * sizeof(int), 64);
+        NativeMemory.Clear(pixels, room * sizeof(uint));
         picture = pixels;
         brightness = shades;
-        bool glows = film.Quality.IsPlain && film.Glow.Length > 0;
-        for (int first = 0, read = 0; first < height; first = end)
+    }
+
+    /// <summary>Lets go of the rows before this one. Returns where the first of the picture would lie; those from the next one on are to be put there.</summary>
+    public uint* MoveTo(int row, int next)
+    {
+        nuint known = (nuint)((next - row) * width);
+        NativeMemory.Copy(picture + row * width, pixels, known * sizeof(uint));
+        NativeMemory.Copy(brightness + row * width, shades, known);
+        brightness = shades - row * width;
+        return picture = pixels - row * width;
+    }
+
+    /// <summary>Takes rows that have just been put there, and smooths all that have enough neighbours by now.</summary>
+    /// <param name="top">The upper one of all that are kept, which comes first: so does a window keep them.</param>
+    public void Draw((int First, int End) taken, (int First, int End) rows, int top)
+    {
+        this.top = top;
+        for (int row = taken.First; row < taken.End; row++) TakeBrightness(row);
+        for (int row = rows.First; row < rows.End; row++)
         {
-            end = Math.Min(first + Strip, height);
-            int last = Math.Min(end + Reach, height);
-            if (first > 0) MoveTo(first - Reach, read);
-            if (film.Weaver is { } weaver) weaver.Read(read, last, picture + read * width);
-            else gl.ReadPixels(0, read, (uint)width, (uint)(last - read), Target.Order, PixelType.UnsignedByte, picture + read * width);
-            outlines.Paint(picture, read, last);
-            for (; read < last; read++) TakeBrightness(read);
-            for (int row = first; row < end; row++)
-            {
-                NativeMemory.Copy(picture + row * width, RowOf(row), (nuint)width * sizeof(uint));
-                if (row >= Border && row < height - Border) Smooth(row);
-                if (glows) Halo.Lay(RowOf(row), width, row);
-            }
-            over?.Mix(smooth, height - end, end - first);
-            gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, height - end, (uint)width, (uint)(end - first), Target.Order, PixelType.UnsignedByte, smooth);
+            NativeMemory.Copy(picture + row * width, RowOf(row), (nuint)width * sizeof(uint));
+            if (row >= Border && row < height - Border) Smooth(row);
         }
     }
 
-    public void Dispose()
-    {
-        Halo.Dispose();
-        FreeRows();
-    }
+    /// <summary>A finished one.</summary>
+    public uint* RowOf(int row) => smooth + (top - row) * width;
+
+    public void Dispose() => FreeRows();
 
     void FreeRows()
     {
@@ -88,31 +91,6 @@ sealed unsafe class EdgeSmoothing(Gpu gpu, OutlineTracer outlines) : IDisposable
         NativeMemory.AlignedFree(shades);
         NativeMemory.AlignedFree(found);
     }
-
-    void Resize(int width, int height)
-    {
-        FreeRows();
-        (this.width, this.height) = (width, height);
-        // Looking at many pixels at once reaches past the last one.
-        nuint room = (nuint)(width * (Strip + 2 * Reach) + 2 * AtOnce);
-        pixels = (uint*)NativeMemory.AlignedAlloc(room * sizeof(uint), 64);
-        smooth = (uint*)NativeMemory.AlignedAlloc(room * sizeof(uint), 64);
-        shades = (byte*)NativeMemory.AlignedAlloc(room, 64);
-        found = (int*)NativeMemory.AlignedAlloc((nuint)(width + 2 * AtOnce) * sizeof(int), 64);
-        NativeMemory.Clear(pixels, room * sizeof(uint));
-    }
-
-    /// <summary>Lets go of the rows before this one.</summary>
-    void MoveTo(int row, int read)
-    {
-        nuint kept = (nuint)((read - row) * width);
-        NativeMemory.Copy(picture + row * width, pixels, kept * sizeof(uint));
-        NativeMemory.Copy(brightness + row * width, shades, kept);
-        picture = pixels - row * width;
-        brightness = shades - row * width;
-    }
-
-    uint* RowOf(int row) => smooth + (end - 1 - row) * width;
 
     /// <summary>Kept in the opacity as well, so that it is mixed with the colours.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

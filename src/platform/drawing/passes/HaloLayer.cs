@@ -50,13 +50,15 @@ sealed unsafe class HaloLayer(Gpu gpu) : IDisposable
     }
 
     /// <summary>Lays its light over one row, counted from below.</summary>
+    /// <param name="isHere">Another thread may do the same at once.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public void Lay(uint* row, int count, int y)
+    public void Lay(uint* row, int count, int y, bool isHere)
     {
         if (!shines) return;
         (int width, int height) = sizes[0];
+        ulong* line = isHere ? this.line : other;
         int below = y - Times / 2 >> 2, share = 2 * (y - Times / 2 & 3) + 1;
-        if (!Mix(Row(0, Math.Clamp(below, 0, height - 1)), Row(0, Math.Clamp(below + 1, 0, height - 1)), share, width)) return;
+        if (!Mix(Row(0, Math.Clamp(below, 0, height - 1)), Row(0, Math.Clamp(below + 1, 0, height - 1)), share, width, line)) return;
         // In 16 bits, after both have been added up to 8 times as much.
         const short Share = (short)(GlowPass.ShareOfFinished * 32768 / (8 * 16));
         Vector256<short> first = Vector256.Create(7, 7, 7, 7, 5, 5, 5, 5, 3, 3, 3, 3, 1, 1, 1, 1), second = Vector256.Create((short)8) - first;
@@ -199,7 +201,7 @@ sealed unsafe class HaloLayer(Gpu gpu) : IDisposable
 
     /// <summary>False when nothing shines there.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    bool Mix(ulong* below, ulong* above, int share, int width)
+    static bool Mix(ulong* below, ulong* above, int share, int width, ulong* line)
     {
         Vector256<ushort> second = Vector256.Create((ushort)share), first = Vector256.Create((ushort)(8 - share)), any = default;
         for (int i = -1; i <= width; i += AtOnce)

@@ -58,7 +58,7 @@ sealed unsafe class OutlineTracer : IDisposable
         int first = Math.Max(bottom - Margin / 2, 0), end = Math.Min(top + Margin / 2, height);
         if (film.Weaver is { } weaver)
         {
-            for (int row = first; row < end; row += PictureWeaver.MostRows) weaver.ReadShapes(row, Math.Min(row + PictureWeaver.MostRows, end), bits, Row);
+            for (int row = first; row < end; row += PictureWeaver.MostRows) weaver.Here.ReadShapes(row, Math.Min(row + PictureWeaver.MostRows, end), bits, Row);
             return;
         }
         gpu.Gl.PixelStore(PixelStoreParameter.PackRowLength, Row);

@@ -19,7 +19,6 @@ sealed unsafe partial class PictureWeaver
 
     readonly Companion[] companions = [new(), new(), new(), new(), new(), new()];
     readonly Companion carried = new() { Apart = InHands };
-    int* ownWays, ownNearest;
 
     bool HasMoved(List<(Transform At, Bounds Reach)> all, in ViewPoint now)
     {
@@ -102,29 +101,32 @@ sealed unsafe partial class PictureWeaver
         return ((farthest, nearest), Vector2.Max(from, -Vector2.One), Vector2.Min(to, Vector2.One));
     }
 
-    /// <summary>Where it is in a row, its own move takes the place of the world's.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Follow(Companion one, float* depth, int y)
+    sealed partial class Rows
     {
-        if (y < one.Place.Bottom || y >= one.Place.Top) return;
-        Matrix4x4 m = one.FromPixel;
-        Vector3 middle = one.Reach.Center, half = one.Reach.Size / 2;
-        Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(odd + 2 * one.Place.Left));
-        Vector256<float> farthest = Vector256.Create(one.Depths.Farthest), nearestDepth = Vector256.Create(one.Depths.Nearest);
-        for (int i = one.Place.Left; i < one.Place.Right; i += AtOnce, x += Vector256.Create(2f * AtOnce))
+        /// <summary>Where it is in a row, its own move takes the place of the world's.</summary>
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+        void Follow(Companion one, float* depth, int y)
         {
-            Vector256<float> near = Vector256.Load(depth + i);
-            Vector256<float> isAsDeep = Vector256.GreaterThanOrEqual(near, farthest) & Vector256.LessThanOrEqual(near, nearestDepth);
-            if (isAsDeep.ExtractMostSignificantBits() == 0) continue;
-            Vector256<float> share = Sum(x, m.M14, near, m.M34, Vector256.Create(y * m.M24 + m.M44));
-            Vector256<float> aside = Sum(x, m.M11, near, m.M31, Vector256.Create(y * m.M21 + m.M41)) - share * middle.X;
-            Vector256<float> up = Sum(x, m.M12, near, m.M32, Vector256.Create(y * m.M22 + m.M42)) - share * middle.Y;
-            Vector256<float> ahead = Sum(x, m.M13, near, m.M33, Vector256.Create(y * m.M23 + m.M43)) - share * middle.Z;
-            Vector256<int> isThere = (Vector256.LessThan(Vector256.Abs(aside), share * half.X) & Vector256.LessThan(Vector256.Abs(up), share * half.Y) & Vector256.LessThan(Vector256.Abs(ahead), share * half.Z)).AsInt32();
-            if (isThere == Vector256<int>.Zero) continue;
-            Follow(one.ToPixelBefore, depth, y, i, i + AtOnce, one.Apart, ownWays, ownNearest);
-            Vector256.ConditionalSelect(isThere, Vector256.Load(ownWays + i), Vector256.Load(ways + i)).Store(ways + i);
-            Vector256.ConditionalSelect(isThere, Vector256.Load(ownNearest + i), Vector256.Load(nearest + i)).Store(nearest + i);
+            if (y < one.Place.Bottom || y >= one.Place.Top) return;
+            Matrix4x4 m = one.FromPixel;
+            Vector3 middle = one.Reach.Center, half = one.Reach.Size / 2;
+            Vector256<float> x = Vector256.Create(0f, 2, 4, 6, 8, 10, 12, 14) + Vector256.Create((float)(odd + 2 * one.Place.Left));
+            Vector256<float> farthest = Vector256.Create(one.Depths.Farthest), nearestDepth = Vector256.Create(one.Depths.Nearest);
+            for (int i = one.Place.Left; i < one.Place.Right; i += AtOnce, x += Vector256.Create(2f * AtOnce))
+            {
+                Vector256<float> near = Vector256.Load(depth + i);
+                Vector256<float> isAsDeep = Vector256.GreaterThanOrEqual(near, farthest) & Vector256.LessThanOrEqual(near, nearestDepth);
+                if (isAsDeep.ExtractMostSignificantBits() == 0) continue;
+                Vector256<float> share = Sum(x, m.M14, near, m.M34, Vector256.Create(y * m.M24 + m.M44));
+                Vector256<float> aside = Sum(x, m.M11, near, m.M31, Vector256.Create(y * m.M21 + m.M41)) - share * middle.X;
+                Vector256<float> up = Sum(x, m.M12, near, m.M32, Vector256.Create(y * m.M22 + m.M42)) - share * middle.Y;
+                Vector256<float> ahead = Sum(x, m.M13, near, m.M33, Vector256.Create(y * m.M23 + m.M43)) - share * middle.Z;
+                Vector256<int> isThere = (Vector256.LessThan(Vector256.Abs(aside), share * half.X) & Vector256.LessThan(Vector256.Abs(up), share * half.Y) & Vector256.LessThan(Vector256.Abs(ahead), share * half.Z)).AsInt32();
+                if (isThere == Vector256<int>.Zero) continue;
+                Follow(one.ToPixelBefore, depth, y, i, i + AtOnce, one.Apart, ownWays, ownNearest);
+                Vector256.ConditionalSelect(isThere, Vector256.Load(ownWays + i), Vector256.Load(ways + i)).Store(ways + i);
+                Vector256.ConditionalSelect(isThere, Vector256.Load(ownNearest + i), Vector256.Load(nearest + i)).Store(nearest + i);
+            }
         }
     }
 

@@ -70,11 +70,14 @@ sealed unsafe partial class PictureWeaver
         }
     }
 
-    void FollowFigures(float* depth, int y)
+    sealed partial class Rows
     {
-        foreach (Figure figure in figures)
-            for (int i = 0; i < figure.Count; i++)
-                Follow(figure.Limbs[i], depth, y);
+        void FollowFigures(float* depth, int y)
+        {
+            foreach (Figure figure in weaver.figures)
+                for (int i = 0; i < figure.Count; i++)
+                    Follow(figure.Limbs[i], depth, y);
+        }
     }
 
     sealed class Figure
