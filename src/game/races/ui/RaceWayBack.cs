@@ -88,14 +88,14 @@ public sealed class RaceWayBack : Component, IEveryFrame
         blinks += seconds;
         if (before < Closes && blinks >= Closes)
         {
-            bool hasCutAcross = race.playerRaceCar.RaceData.HasCutAcross;
+            bool hasCutAcross = race.playerRaceCar.RaceData.HasCutAcross, wasBeside = race.tracker.BesideRoad(race.playerRaceCar.RaceData) > 0;
             Vector3 was = race.playerRaceCar.position;
             RaceUtils.ReturnToTrack(race, race.playerRaceCar, race.line!);
             // The eye opens behind the car, and not where it was stuck.
             if (Quorv_SceneManager.Instance.activePlayerCamera is { } view && view.IsAlive()) view.SetTarget(race.playerRaceCar.quorv);
             farOffFor = stoodFor = hungFor = explainsFor = 0;
             if (hasCutAcross) Explain("race_off_course");
-            else if (Vector3.Distance(was, race.playerRaceCar.position) > Far) Explain("race_way_back");
+            else if (wasBeside && Vector3.Distance(was, race.playerRaceCar.position) > Far) Explain("race_way_back");
             isPut = true;
         }
         if (blinks > Closes + Opens) blinks = 0;
