@@ -93,6 +93,31 @@ public class DamageTests
         Assert.All(moved.Zip(moved.Skip(1)), static pair => Assert.InRange(Vector3.Distance(pair.First.Way, pair.Second.Way), 0, 0.01f + (pair.Second.Across - pair.First.Across)));
     }
 
+    /// <summary>However often it was hit, and from where.</summary>
+    [Fact]
+    public void ANumberPlateStaysOnItsBentBumper()
+    {
+        using TestDrive drive = new TestDrive().As(ECarID.Clerk);
+        Quorv_Damage damage = drive.Car.Damage!;
+        damage.partDamage = false;
+        MeshView bumper = drive.Car.VisibleRoot.FindBelow("bumper front")!.GetInTree<MeshView>()!, plate = drive.Car.VisibleRoot.FindBelow("plate front")!.GetInTree<MeshView>()!;
+        foreach (float side in (float[])[0.5f, -0.5f, 0.5f, 0])
+        {
+            damage.Hit(new Bounds(new Vector3(side - 0.2f, 0.3f, 2), new Vector3(side + 0.2f, 0.8f, 2.1f)), 2);
+            for (int i = 0; i < 2000 && damage.deformingNow; i++)
+            {
+                Thread.Sleep(5); // sheet metal is bent beside the game
+                drive.Run(0.02f);
+            }
+        }
+        Vector3[] corners = [.. CornersOf(plate)];
+        Assert.True(corners.Max(static corner => corner.Z) < 2.05f);
+        foreach (Vector3 end in (Vector3[])[corners.MinBy(static corner => corner.X), corners.MaxBy(static corner => corner.X)])
+            Assert.InRange(end.Z - CornersOf(bumper).Where(corner => MathF.Abs(corner.X - end.X) < 0.07f).Max(static corner => corner.Z), -0.03f, 0.05f);
+
+        IEnumerable<Vector3> CornersOf(MeshView view) => view.Mesh!.Vertices.ToArray().Select(corner => drive.Car.VisibleRoot.Transform.PointToLocal(view.Transform.PointToWorld(corner.Position)));
+    }
+
     [Theory]
     [InlineData(14, false)] // into the workbench while parking
     [InlineData(35, true)]

@@ -66,8 +66,11 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
 {
     public Bounds Reach => dent.Reach.Placed(fromCar);
 
-    /// <summary>For a stiff thing, which stays in shape: it goes along as little as its corners do, or what is behind would come through.</summary>
-    public Vector3? Whole { get; init; }
+    /// <summary>For what is padded: how far its middle is pushed.</summary>
+    Vector3? Whole { get; init; }
+
+    /// <summary>For a stiff thing, which stays flat: how far its two ends are pushed, and where they are.</summary>
+    (Vector3 Left, Vector3 Right, float From, float Width)? Chord { get; init; }
 
     /// <summary>How much of a push shows on what is padded; the rest it goes along as a whole.</summary>
     const float Yields = 0.6f;
@@ -89,7 +92,10 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
 
     public Vector3 Move(Vector3 corner) => corner + (Ends is { } ends ? Vector3.TransformNormal(Vector3.Lerp(ends.Left, ends.Right, (Vector3.Transform(corner, toCar).X - ends.From) / ends.Width), fromCar) : PushOn(corner));
 
-    Vector3 PushOn(Vector3 corner) => Whole is not { } whole ? PushAt(corner) : IsPadded ? Vector3.Lerp(whole, PushAt(corner), Yields) : whole;
+    Vector3 PushOn(Vector3 corner) =>
+        Chord is { } chord ? Vector3.Lerp(chord.Left, chord.Right, (corner.X - chord.From) / chord.Width)
+        : Whole is { } whole ? Vector3.Lerp(whole, PushAt(corner), Yields)
+        : PushAt(corner);
 
     /// <summary>It keeps its shape and goes back with what is behind its ends, or it would hang in the air before that. Whoever fits one holds it level.</summary>
     /// <param name="shape">Of all of it, in the space of the car.</param>
@@ -106,15 +112,18 @@ readonly struct DentInPart(Dent dent, Matrix4x4 toCar, Matrix4x4 fromCar) : IBen
         return padded with { Whole = padded.PushAt(shape.Center) };
     }
 
+    /// <summary>It leans on what bends behind it, at both its ends, and nothing in between comes through.</summary>
+    /// <param name="shape">In its own space.</param>
     public DentInPart Stiff(in Bounds shape)
     {
-        Vector3 least = PushAt(shape.Center);
-        for (int i = 0; i < 9 * 3; i++)
+        (Vector3 left, Vector3 right) = (PushAt(shape.Center with { X = shape.Min.X }), PushAt(shape.Center with { X = shape.Max.X }));
+        (float sinks, Vector3 back) = (0, default);
+        for (int i = 1; i < 8; i++)
         {
-            Vector3 push = PushAt(shape.Min + shape.Size * new Vector3(i % 9 / 8f, i / 9 / 2f, 0.5f));
-            if (push.LengthSquared() < least.LengthSquared()) least = push;
+            Vector3 push = PushAt(shape.Center with { X = float.Lerp(shape.Min.X, shape.Max.X, i / 8f) }), own = Vector3.Lerp(left, right, i / 8f);
+            if (own.Length() - push.Length() > sinks) (sinks, back) = (own.Length() - push.Length(), own - push);
         }
-        return this with { Whole = least };
+        return this with { Chord = (left - back, right - back, shape.Min.X, shape.Size.X) };
     }
 
     Vector3 PushAt(Vector3 corner)
