@@ -55,12 +55,12 @@ sealed class CarSight
                 found.Add(part);
     }
 
-    /// <summary>How much of a way is free of the body: 1 is all of it.</summary>
-    public float ShareBeforeBody(Vector3 from, Vector3 way)
+    /// <summary>How much of a way is free of the body, and of a part: 1 is all of it.</summary>
+    public float ShareBeforeBody(Vector3 from, Vector3 way, MainCarPart? orPart = null)
     {
         float share = 1;
         foreach ((MeshView view, MainCarPart? part, Vector3 center, float radius) in around)
-            if (part == null && Covers(view, center, radius, from, way, out float far))
+            if ((part == null || part == orPart) && Covers(view, center, radius, from, way, out float far))
                 share = MathF.Min(share, far);
         return share;
     }

@@ -4,7 +4,6 @@ namespace Kestrum;
 [Needs<VirtualCamera>]
 public sealed class ScrewCamera : Component
 {
-    const float Reach = 2.5f;
     const float Fit = 1.9f, Nearest = 0.42f, Farthest = 1.5f, AboveHead = 0.002f, AboveFloor = 0.05f, BeforeBody = 0.04f;
 
     [Handed] readonly IWithPlayer world = null!;
@@ -27,15 +26,16 @@ public sealed class ScrewCamera : Component
     static readonly Vector3[] glances = [new(0.5f, 0, 0.8f), new(-0.5f, 0, 0.8f), new(0, 0, -1), new(0, 1, 0)];
     const float Free = 0.45f, BoltsCount = 3, PartCounts = 2, RoomCounts = 1.5f;
 
-    /// <summary>A spring right before the eyes would be a blade across the picture.</summary>
+    /// <summary>A spring right before the eyes would be a blade across the picture, and what is there turns to glass: he rather stands where little is.</summary>
     static readonly Vector3[] beforeEyes = [.. from aside in Enumerable.Range(-3, 7) from up in Enumerable.Range(-2, 5) select new Vector3(aside * 0.23f, up * 0.19f, 1) * 0.25f];
 
-    /// <summary>In metres: a panel so near fills the picture, and no bolt fits before it.</summary>
-    const float BeforeEyes = 0.2f, PanelCosts = 2;
-    static readonly Vector3[] panels = [new(-0.4f, 0, 1), new(0, 0, 1), new(0.4f, 0, 1)];
+    const float GlassCosts = 3;
 
-    /// <summary>A part that must be looked through itself is hardly there, and one behind others neither: only what covers its bolts turns to glass.</summary>
-    const float AsGlass = 0.4f, BehindOthers = 0.4f;
+    /// <summary>In metres: no bolt fits before a panel that is so near.</summary>
+    const float BeforeEyes = 0.2f;
+
+    /// <summary>A part behind others is hardly there: only what covers its bolts turns to glass.</summary>
+    const float BehindOthers = 0.4f;
 
     /// <summary>An object, since .NET would translate its sorting anew for anything else, in the frame that it is needed in.</summary>
     sealed class Way
@@ -75,8 +75,11 @@ public sealed class ScrewCamera : Component
     static readonly LayerMask walls = LayerMask.Of(Layer.Default, Layer.Ground);
     static readonly LayerMask floors = LayerMask.Of(Layer.Ground, Layer.Terrain);
 
-    /// <summary>Below a car, under its roof and between the walls round its engine it is dark.</summary>
-    [MainField] public SceneObject light = null!;
+    /// <summary>In the room's own light dark metal is only a shape, and below a car nothing is seen at all.</summary>
+    [MainField] public Lamp light = null!;
+
+    /// <summary>Where it falls on the part: no less on a large one, and a white rim is not washed out.</summary>
+    const float LightOnPart = 3;
 
     /// <param name="seconds">On the way there, and back.</param>
     public void ShowAt(CarPartWithScrews part, float seconds = FlightSeconds)
@@ -108,7 +111,7 @@ public sealed class ScrewCamera : Component
         (VirtualCamera eyes, Vector3 start) = (Object.Get<VirtualCamera>()!, Stage.Drawing.Camera!.Transform.Position);
         eyes.Bow = FindBow(start, from);
         eyes.BlendSeconds = IsFree(start, from, eyes.Bow) ? seconds : 0;
-        light.Active = IsCovered(from) || IsIn(world.player?.car, from);
+        light.Brightness = Vector3.DistanceSquared(light.Transform.Position, middle) * LightOnPart;
         ShowShade(false);
         Object.Active = true;
         foreach (ScrewView screw in part.Screws)
@@ -116,13 +119,12 @@ public sealed class ScrewCamera : Component
             if (screw.isInstalled) continue;
             Vector3 way = HeadOf(screw) - from;
             sight.FindCovers(from, way, seenThrough);
-            // The body itself cannot be looked through.
+            // Neither the body can be looked through nor what he works on.
             screw.Object.Get<Outline>()?.ThroughWalls = true;
-            if (sight.ShareBeforeBody(from, way) is < 1 and var free) screw.ComeBefore(from, MathF.Max(free - BeforeBody / way.Length(), free / 2));
+            if (sight.ShareBeforeBody(from, way, part) is < 1 and var free) screw.ComeBefore(from, MathF.Max(free - BeforeBody / way.Length(), free / 2));
         }
-        bool isCovered = seenThrough.Contains(part);
         foreach (Vector3 spot in beforeEyes) sight.FindCovers(from, Vector3.Transform(spot, Transform.Rotation), seenThrough);
-        if (!isCovered) seenThrough.Remove(part);
+        seenThrough.Remove(part);
         // Some bolts lie below what they hold, and nobody could see them from anywhere. A mirror's door is worked at, too.
         foreach (MainCarPart cover in seenThrough) glass.Add(cover, isWorkedAt: part.Object.IsWithin(cover.Object));
         seenThrough.Clear();
@@ -217,7 +219,7 @@ public sealed class ScrewCamera : Component
     /// <summary>How many of the loose bolts one sees from there, how much of their part, and how much besides. It gives up where that cannot be enough.</summary>
     float Judge(CarPartWithScrews part, Vector3 place, Vector3 middle, float enough)
     {
-        (float bolts, int loose, float seen, float room, bool hidesBolts) = (0, 0, 0, 0, false);
+        (float bolts, int loose, float seen, float room) = (0, 0, 0, 0);
         Quaternion look = LookFrom(place, middle), back = Quaternion.Conjugate(look);
         foreach (ScrewView screw in part.Screws)
         {
@@ -228,7 +230,6 @@ public sealed class ScrewCamera : Component
             float clear = Clearness(place, way);
             if (clear < 1 && sight.ShareBeforeBody(place, way) * way.Length() < BeforeEyes) clear = 0;
             bolts += clear;
-            hidesBolts |= clear is > 0 and < 1 && clear < Clearness(place, way, part);
         }
         float value = bolts / Math.Max(loose, 1) * BoltsCount;
         if (value + PartCounts + RoomCounts <= enough) return float.MinValue;
@@ -236,11 +237,11 @@ public sealed class ScrewCamera : Component
             if (IsInPicture(spot - place, back)) seen += Clearness(place, spot - place, part) is < 1 and var dim ? dim * BehindOthers : 1;
         // From its edge nobody knows what it is.
         float broad = glimpses.Count > 0 ? Vector3.Dot(Vector3.Abs(Vector3.Normalize(shape.DirectionToLocal(middle - place))), faces) : 1;
-        value += seen / Math.Max(glimpses.Count, 1) * broad * PartCounts * (hidesBolts ? AsGlass : 1);
+        value += seen / Math.Max(glimpses.Count, 1) * broad * PartCounts;
         if (value + RoomCounts <= enough) return float.MinValue;
-        foreach (Vector3 spot in panels)
-            if (sight.ShareBeforeBody(place, Vector3.Transform(spot, look) * BeforeEyes) < 1)
-                value -= PanelCosts / panels.Length;
+        foreach (Vector3 spot in beforeEyes)
+            if (sight.Clearness(place, Vector3.Transform(spot, look), part) < 1)
+                value -= GlassCosts / beforeEyes.Length;
         foreach (Vector3 glance in glances) room += Clearness(place, Vector3.Transform(glance, look) * Free);
         return value + room / glances.Length * RoomCounts;
     }
@@ -293,8 +294,6 @@ public sealed class ScrewCamera : Component
         float share = (float)step / StepsOfWay;
         return Vector3.Lerp(from, to, share) + bow * (4 * share * (1 - share));
     }
-
-    bool IsCovered(Vector3 place) => Stage.Physics.Ray(place, Vector3.UnitY, Reach, new HitFilter(covers, WithTriggers: false), out Hit above) && !floors.Has(above.Object.Layer);
 
     static Quaternion LookFrom(Vector3 from, Vector3 to)
     {
