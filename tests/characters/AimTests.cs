@@ -1671,7 +1671,7 @@ public sealed class AimTests : IDisposable
         List<string> wrong = [];
         int looks = 0;
         foreach (float along in (float[])[-1.2f, -0.6f, 0, 0.8f, 1.6f, 2.2f])
-            foreach (float away in (float[])[0.9f, 1.5f])
+            foreach (float away in (float[])[0.9f, 1.5f, 2.4f])
             {
                 player.SetPoint((seat + along * car.Transform.Forward + away * aside) with { Y = car.Transform.Position.Y }, Angles.LookAlong(-aside));
                 for (int look = 0; look < 15; look++)

@@ -223,7 +223,13 @@ public sealed partial class PlayerController
     CommandRule WithSeat(CommandRule rule, Entity? thing) =>
         rule.Main == ECommand.OpenClose && (thing as MainCarPart)?.Door is { } own && own == car?.Doors.DriverDoor
         && (IsLedIn || !WorldState.WorksForCustomer && !state.HoldsSomething() && car is { State.hasDriverSeat: true, Assembler.CanDrive: true } && (own.Flags.isOpen || !WorksAt(own)))
-            ? rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose } : rule;
+            ? rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose }
+            : rule.Main == ECommand.None && LooksIntoCabin(thing) ? rule with { Main = ECommand.SitIntoCar } : rule;
+
+    /// <summary>Out on the road whoever only sees the wheel or a seat wants to get in as well.</summary>
+    bool LooksIntoCabin(Entity? thing) =>
+        car is { State: { isInsideGarage: false, hasDriverSeat: true }, Assembler: { CanDrive: true } own } && !WorldState.WorksForCustomer && !state.HoldsSomething()
+        && thing is MainCarPart { Flags.IsInstalled: true } part && own.Container.partsConfig.inCabin.Contains(part.PlaceID);
 
     /// <summary>What the main button does after a few steps, also round his car; none behind a post, where he has to find the way himself.</summary>
     ECommand CommandThere(bool isToolTooFar, out Offer? offer)
