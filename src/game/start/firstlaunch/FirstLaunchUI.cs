@@ -15,6 +15,7 @@ public sealed class FirstLaunchUI : Component
 
     [Handed] internal readonly GameWorld world = null!;
     Action? _playCallback;
+    Control? _leftBy;
     bool _didInit;
 
     public void Show(Action playCallback)
@@ -25,7 +26,8 @@ public sealed class FirstLaunchUI : Component
         if (_didInit)
         {
             _pickingUI.currentSelected?.Highlight(true); // cells forget it while the page is away
-            BeginAgain();
+            if (!IsWrittenByKeys && _leftBy is { IsRunning: true }) Stage.Interface.Focus.Take(_leftBy);
+            else BeginAgain();
             return;
         }
 
@@ -47,7 +49,11 @@ public sealed class FirstLaunchUI : Component
 
     void BeginAgain() => Stage.Interface.Focus.Take(IsWrittenByKeys ? _inputField : _pickingUI.allOptions[_pickingUI.currentSelected?.IntID ?? 0].Object.Get<Control>());
 
-    public void Hide() => _page.Active = false;
+    public void Hide()
+    {
+        _leftBy = Stage.Interface.Focus.Control;
+        _page.Active = false;
+    }
 
     protected override void OnCreated() => Hide();
 
