@@ -501,10 +501,10 @@ public sealed class WorkshopDayTests : IDisposable
             look at "wheel balancer.wheel"
             press main
             stop the weight in the middle
-            wait 0.1
             """, () =>
         {
             Assert.Same(Wheel("wheel fl"), GameWorld.Self.player!.state.HeldPart);
+            Assert.True(GameWorld.Self.player.camera.IsAtEyes); // or he would see it from inside
             Assert.True(Wheel("wheel fl").Flags.isBalanced);
             for (int i = 0; i < others.Length; i++)
             {

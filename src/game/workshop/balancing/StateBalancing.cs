@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// The player stands at the balancer and tries to stop the weight at the top. Once he has hit it he has the feel for it:
-/// the other wheels that lie about are balanced as well, and the one that he brought is in his hands at once.
+/// the other wheels that lie about are balanced as well, and the one that he brought is in his hands as soon as he sees them again.
 /// </summary>
 public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBalancerControls machine) : StateBase(sm)
 {
@@ -51,7 +51,7 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
         if (Screen.minigame.isWon && Shaft.carPart is { } wheel)
         {
             wheel.Flags.isBalanced = true;
-            world.player?.Hands.PutIntoHand(wheel);
+            if (world.player is { } player) player.StartRoutine(HandOver(player, wheel));
             if (BalanceTheRest()) SmallPraise.Say("balance_by_heart");
         }
         return Task.CompletedTask;
@@ -92,6 +92,13 @@ public sealed class StateBalancing(GameWorld world, GameStateMachine sm, WheelBa
                 && Vector3.Distance(wheel.Transform.Position, machine.Transform.Position) < WithinReach)
                 wheel.Flags.isBalanced = wereOthers = true;
         return wereOthers;
+    }
+
+    /// <summary>Once he sees through his own eyes: on its way there the view would fly through it. Whoever turns to something else finds it on the machine.</summary>
+    IEnumerator<Wait> HandOver(PlayerController player, MainCarPart wheel)
+    {
+        while (!player.camera.IsAtEyes && player.DoMove && !player.state.HoldsSomething()) yield return Wait.Frame;
+        if (Shaft.carPart == wheel && player.DoMove && !player.state.HoldsSomething()) player.Hands.PutIntoHand(wheel);
     }
 
     void Leave()

@@ -102,6 +102,8 @@ static class MachineVerbs
             if (game.IsMoving && game.IsInZone()) yield return Wait.For(Press(Key.Space, 0.02f));
             yield return Wait.Frame;
         }
+        // He has it in his hands as soon as he sees them.
+        while (Scene.wheelBalancerControls.wheelBalancerSlot.isWheelAttached && Stage.Current.Clock.Seconds < latest) yield return Wait.Frame;
     }
 
     /// <summary>To the right, until there is nothing left to twist.</summary>
