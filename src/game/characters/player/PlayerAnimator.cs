@@ -27,7 +27,7 @@ public sealed class PlayerAnimator : Component, IEveryFrame, ILateFrame
         fromAside = new(new Vector3(-0.82f, 0, 0.43f) * HandGrip.HalfHandle, Quaternion.CreateFromYawPitchRoll(0.96f, 0, MathF.PI)),
         withLeft = new(new Vector3(0, -0.02f, 0), Quaternion.Identity),
         flat = HandGrip.Make(1, Vector3.Zero, palm: Vector3.UnitZ, fingers: Vector3.UnitY),
-        overCap = HandGrip.Make(1, new Vector3(0.012f, 0.03f, 0.012f), palm: new Vector3(-0.35f, -1, 0.25f), fingers: new Vector3(-0.9f, 0, 0.45f));
+        overCap = HandGrip.Make(1, new Vector3(0.012f, 0.042f, -0.026f), palm: new Vector3(-0.35f, -1, 0.25f), fingers: new Vector3(-0.9f, 0, 0.45f));
 
     /// <summary>
     /// Where his shoulder is for who watches his hand from near, in lengths of his arm. Farther away it would be brought along
