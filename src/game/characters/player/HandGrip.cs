@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Where a palm lies on a part, seen from the eyes; forward is where it presses, up the thumb. Things are held at
-/// their sides; wide sheets lie on the fingers, with the thumbs on top, and round a pipe both fists close.
+/// their sides; wide sheets lie on the fingers, with the thumbs on top, and round a pipe, a beam or the upper edge of a bumper both fists close.
 /// </summary>
 readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 {
@@ -11,7 +11,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     // Where hands are seen and still reach.
     const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f;
 
-    const float Pipe = 0.08f, HalfPipe = 0.012f, MostLean = 0.6f;
+    const float Pipe = 0.08f, HalfPipe = 0.012f, Rim = 0.025f, Room = 0.06f, MostLean = 0.6f;
 
     // Of a sheet: how thick it may be below a thumb, how low its edge is still seen, and how far the rest of it may hang down.
     const float Sheet = 0.07f, LowestSeen = -0.325f, LowestFrame = -0.36f, Hangs = 0.12f;
@@ -54,21 +54,14 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         var all = new Vector3(Deep);
         if (Surface.Edge(-all, all, 0, Few / 2) is not { } leftmost || Surface.Edge(-all, all, 0, 1 - Few / 2) is not { } rightmost) return null;
         bool isWide = MathF.Max(-leftmost, rightmost) > WidestBetweenHands;
-        if (isWide && (IsPipe(leftmost, 1) || IsPipe(rightmost, -1)) && Round(-1) is { } leftFist && Round(1) is { } rightFist) return (leftFist, rightFist);
         float outwards = isWide && (IsPane(thing) || thing.Children.Any(IsPane)) ? AroundWindow : 0;
+        bool canBeBar = isWide && outwards == 0;
+        if (canBeBar && InFists(isFrame: false) is { } bar) return bar;
         (HandGrip? leftBelow, HandGrip? rightBelow) = isWide ? (Below(-1, outwards > 0), Below(1, outwards > 0)) : default;
         // Only a door is thin at one end and not at the other.
         if (outwards == 0 && (leftBelow == null || rightBelow == null)) (leftBelow, rightBelow) = (null, null);
+        if (canBeBar && leftBelow == null && InFists(isFrame: true) is { } frame) return frame;
         return (leftBelow ?? AtSide(-1, outwards)) is { } left && (rightBelow ?? AtSide(1, outwards)) is { } right ? (left, right) : null;
-    }
-
-    /// <summary>Nobody carries one by the rims of its ends.</summary>
-    static bool IsPipe(float end, int inwards)
-    {
-        Vector3 from = new(MathF.Min(end, end + inwards * HandBreadth), -Deep, -Deep), to = new(MathF.Max(end, end + inwards * HandBreadth), Deep, Deep);
-        return Thickness(1) < Pipe && Thickness(2) < Pipe;
-
-        float Thickness(int axis) => Surface.Edge(from, to, axis, 1 - Few) - Surface.Edge(from, to, axis, Few) ?? float.MaxValue;
     }
 
     static bool IsPane(SceneObject thing) => thing.Get<MeshView>()?.Mesh?.Slots.Any(static slot => slot.Name == Glass) == true;
@@ -111,11 +104,14 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     static (float Place, float Touched, float Beyond)? SideAt(int side, float y, float z) =>
         Surface.Side(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), side);
 
-    /// <summary>Where it is thin, and rather near the middle: with the thumbs towards each other, as on a handlebar.</summary>
-    static HandGrip? Round(int side)
+    /// <param name="isFrame">There is more behind that bar, with room for his fingers between.</param>
+    static (HandGrip Left, HandGrip Right)? InFists(bool isFrame) => Round(-1, isFrame) is { } left && Round(1, isFrame) is { } right ? (left, right) : null;
+
+    /// <summary>Where it is thin: with the thumbs towards each other, as on a handlebar.</summary>
+    static HandGrip? Round(int side, bool isFrame)
     {
         foreach (float beside in besides)
-            if (MiddleOfPipe(side * (AtEdge + beside)) is { } middle)
+            if (MiddleOfPipe(side * (AtEdge + beside), isFrame) is { } middle)
                 return Make(side, middle + HalfPipe * Vector3.UnitY, palm: new Vector3(0, -1, 0.2f), fingers: Vector3.UnitZ) with { IsFist = true };
         return null;
     }
@@ -144,12 +140,18 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 
     static float? Underside(Vector3 least, Vector3 most, float near) => Surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, Few);
 
-    static Vector3? MiddleOfPipe(float x)
+    /// <summary>Of a plank its upper edge.</summary>
+    static Vector3? MiddleOfPipe(float x, bool isFrame)
     {
-        Vector3 from = new(x - HandBreadth / 2, -Deep, -Deep), to = new(x + HandBreadth / 2, Deep, Deep);
-        if (Surface.Edge(from, to, 1, Few) is not { } low || Surface.Edge(from, to, 2, Few) is not { } near) return null;
-        float high = Surface.Edge(from, to, 1, 1 - Few)!.Value, far = Surface.Edge(from, to, 2, 1 - Few)!.Value;
-        return high - low < Pipe && far - near < Pipe ? new Vector3(x, (low + high) / 2, (near + far) / 2) : null;
+        Vector3 least = new(x - HandBreadth / 2, -Deep, -Deep), most = new(x + HandBreadth / 2, Deep, Deep);
+        if (Surface.Edge(least, most, 2, Few) is not { } near) return null;
+        Vector3 until = most with { Z = near + Pipe };
+        if (Surface.Edge(least, until, 1, 1 - Few) is not { } high) return null;
+        float low = Surface.Edge(least, until, 1, Few)!.Value, far = Surface.Edge(least, until, 2, 1 - Few)!.Value;
+        Vector3 behind = least with { Z = near + Pipe };
+        if (Surface.Edge(isFrame ? behind with { Y = high - Pipe } : behind, isFrame ? most with { Z = near + Pipe + Room } : most, 1, 0) != null) return null;
+        if (high - low < Pipe) return new Vector3(x, (low + high) / 2, (near + far) / 2);
+        return new Vector3(x, high - Rim, near + Rim);
     }
 
     /// <summary>Where the hand's own joint comes to lie.</summary>
