@@ -620,7 +620,8 @@ void main()
     light = light * (1.0 - edge) + min(sharp * edge, vec3(2.0)) + sunshine * (sun * edge * glint);
 #ifndef RELIEF
     // The rounded rim of a panel, thinner than a pixel, would be a dotted line beside the dark gap: it belongs to that.
-    light *= clamp(1.4 - 12.0 * bend, 0.3, 1.0);
+    // From afar gaps are filled, and a dark rim would be a dotted line itself.
+    light *= max(clamp(1.4 - 12.0 * bend, 0.3, 1.0), min(distance * 0.35 - 0.6, 1.0));
 #endif
 #endif
 #ifdef OVERLAYS
