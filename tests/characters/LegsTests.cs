@@ -14,9 +14,10 @@ public sealed class LegsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.8f, true)] // of loose stones, beside every road
-    [InlineData(1.5f, false)]
-    public void OutsideOneGetsOverALowWallByWalkingOn(float height, bool getsOver)
+    [InlineData(0.8f, 0, true)] // of loose stones, beside every road
+    [InlineData(0.8f, 0.3f, true)] // where one piece ends and the next begins
+    [InlineData(1.5f, 0, false)]
+    public void OutsideOneGetsOverALowWallByWalkingOn(float height, float gap, bool getsOver)
     {
         using var game = new PlayedGame(folder);
         game.Do("""
@@ -27,7 +28,7 @@ public sealed class LegsTests : IDisposable
         (Vector3 start, Vector3 ahead) = (player.Position, player.Forward);
         SceneObject wall = Stage.Current.Scenes.Active.Add("wall");
         wall.Transform.SetPose(start + ahead + Vector3.UnitY * (height / 2), player.Rotation);
-        wall.Add(new BoxCollider { Size = new Vector3(6, height, 0.5f) });
+        foreach (int side in new[] { -1, 1 }) wall.Add(new BoxCollider { Size = new Vector3(3, height, 0.5f), Center = new Vector3(side * (3 + gap) / 2, 0, 0) });
         game.Do("hold key w for 3");
         Assert.Equal(getsOver, Vector3.Dot(player.Position - start, ahead) > 2);
     }

@@ -208,7 +208,9 @@ public sealed class PlayerLegs(PlayerController player)
         if (atWall < SecondsAtWall || player.IsInWorkshop || player.state.flags.IsCrouching) return false;
         var solid = new HitFilter(walls, WithTriggers: false, Except: player.Object);
         Vector3 ahead = Vector3.Normalize(way with { Y = 0 }) * BeforeWall, above = player.Transform.Position + Vector3.UnitY * (HighestWall + NoStep);
-        if (!player.Stage.Physics.Ray(above, ahead, BehindWall, solid, out _) && player.Stage.Physics.Ray(above + ahead, -Vector3.UnitY, HighestWall, solid, out Hit top) && top.Point.Y < feet + HighestWall) climbs = (top.Point.Y, way);
+        if (player.Stage.Physics.Ray(above, ahead, BehindWall, solid, out _)) return false;
+        // As broad as he is: a ray would fall between two stones, where he does not.
+        if (player.Stage.Physics.SphereCast(above + ahead, player.characterController.Radius, -Vector3.UnitY, HighestWall, solid, out Hit top) && top.Point.Y < feet + HighestWall) climbs = (top.Point.Y, way);
         return false;
     }
 
