@@ -320,6 +320,19 @@ public sealed class BuildingTests : IDisposable
     }
 
     [Theory]
+    [InlineData("bumper front", true)]
+    [InlineData("axle rear", true)]
+    [InlineData("grille", true)]
+    [InlineData("hood", false)] // it lies on the fingers
+    [InlineData("fender fl", false)]
+    public void FistsCloseRoundWhatIsThinEnough(string place, bool isGripped)
+    {
+        MainCarPart part = assembler.GetCurrentPart(place)!;
+        (HandGrip left, HandGrip right) = HandGrip.On(part.Object, part.heldPart.heldPosition, part.heldPart.heldAngles, part.heldPart.heldScale)!.Value;
+        Assert.Equal((isGripped, isGripped, !isGripped, !isGripped), (left.IsFist, right.IsFist, left.IsBelow, right.IsBelow));
+    }
+
+    [Theory]
     [InlineData("coolant tank")]
     [InlineData("washer tank")]
     public void ATankIsHeldByItsBodyAndNotByItsHose(string place)

@@ -11,10 +11,13 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     // Where hands are seen and still reach.
     const float Height = -0.25f, Ahead = 0.54f, AtEdge = 0.24f, BelowTop = 0.08f;
 
-    const float Pipe = 0.08f, HalfPipe = 0.012f, Rim = 0.025f, Room = 0.06f, MostLean = 0.6f;
+    const float Pipe = 0.08f, HalfPipe = 0.012f, MostLean = 0.6f;
+
+    // Of what both fists close round: how high a plank may stand, how deep a grille may be, how much one hand may be above the other, and how far from its edge they hold it.
+    const float Plank = 0.2f, Grille = 0.24f, Level = 0.08f, Rim = 0.025f, Room = 0.06f;
 
     // Of a sheet: how thick it may be below a thumb, how low its edge is still seen, and how far the rest of it may hang down.
-    const float Sheet = 0.07f, LowestSeen = -0.325f, LowestFrame = -0.36f, Hangs = 0.12f;
+    const float Sheet = 0.08f, LowestSeen = -0.325f, LowestFrame = -0.36f, Hangs = 0.12f;
     const float HandLength = 0.18f, Fingers = 0.020f, Inwards = 0.03f, Thumb = 0.05f, Roll = 0.3f;
 
     // One sees through a pane: its rim lies between thumb and fingers, which lead away from the glass.
@@ -22,9 +25,6 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 
     // A thumb lies on top of so much; for more the hand comes up, into what he does not see from above.
     const float BelowThumb = 0.0185f;
-
-    // What is thicker than one sheet is a grille, and the thumb lies on its lower bar.
-    const float OneSheet = 0.06f, LowerBar = 0.005f;
     const string Glass = "glass";
 
     // In meters and square meters, and what each of them that is missing or too much costs, in meters from where he would like to have his hands.
@@ -55,12 +55,11 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         if (Surface.Edge(-all, all, 0, Few / 2) is not { } leftmost || Surface.Edge(-all, all, 0, 1 - Few / 2) is not { } rightmost) return null;
         bool isWide = MathF.Max(-leftmost, rightmost) > WidestBetweenHands;
         float outwards = isWide && (IsPane(thing) || thing.Children.Any(IsPane)) ? AroundWindow : 0;
-        bool canBeBar = isWide && outwards == 0;
-        if (canBeBar && InFists(isFrame: false) is { } bar) return bar;
+        bool isGrille = Surface.Edge(-all, all, 2, 1 - Few) - Surface.Edge(-all, all, 2, Few) < Grille;
+        if (isWide && outwards == 0 && (InFists(isGrille ? 0 : Deep) ?? InFists(Room)) is { } fists) return fists;
         (HandGrip? leftBelow, HandGrip? rightBelow) = isWide ? (Below(-1, outwards > 0), Below(1, outwards > 0)) : default;
         // Only a door is thin at one end and not at the other.
         if (outwards == 0 && (leftBelow == null || rightBelow == null)) (leftBelow, rightBelow) = (null, null);
-        if (canBeBar && leftBelow == null && InFists(isFrame: true) is { } frame) return frame;
         return (leftBelow ?? AtSide(-1, outwards)) is { } left && (rightBelow ?? AtSide(1, outwards)) is { } right ? (left, right) : null;
     }
 
@@ -104,14 +103,15 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     static (float Place, float Touched, float Beyond)? SideAt(int side, float y, float z) =>
         Surface.Side(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), side);
 
-    /// <param name="isFrame">There is more behind that bar, with room for his fingers between.</param>
-    static (HandGrip Left, HandGrip Right)? InFists(bool isFrame) => Round(-1, isFrame) is { } left && Round(1, isFrame) is { } right ? (left, right) : null;
+    /// <param name="room">So much behind that bar is free, for his fingers. They go through a grille.</param>
+    static (HandGrip Left, HandGrip Right)? InFists(float room) =>
+        Round(-1, room) is { } left && Round(1, room) is { } right && MathF.Abs(left.Place.Y - right.Place.Y) < Level ? (left, right) : null;
 
     /// <summary>Where it is thin: with the thumbs towards each other, as on a handlebar.</summary>
-    static HandGrip? Round(int side, bool isFrame)
+    static HandGrip? Round(int side, float room)
     {
         foreach (float beside in besides)
-            if (MiddleOfPipe(side * (AtEdge + beside), isFrame) is { } middle)
+            if (MiddleOfBar(side * (AtEdge + beside), room) is { } middle)
                 return Make(side, middle + HalfPipe * Vector3.UnitY, palm: new Vector3(0, -1, 0.2f), fingers: Vector3.UnitZ) with { IsFist = true };
         return null;
     }
@@ -132,7 +132,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
             // What hangs lower behind it would lie on his arms.
             if (Surface.Edge(least, most, 1, Few) < low - Hangs) continue;
             float far = Underside(least, most, near + HandLength / 2) ?? low;
-            (float up, float roll, float sinks) = hasWindow ? (AroundRim, RollAtRim, 0.5f) : (thick > OneSheet ? LowerBar : MathF.Max(thick - BelowThumb, 0), Roll, 0.28f);
+            (float up, float roll, float sinks) = hasWindow ? (AroundRim, RollAtRim, 0.5f) : (MathF.Max(thick - BelowThumb, 0), Roll, 0.28f);
             return Make(side, new Vector3(x, MathF.Min(low, far) - Fingers + up, near + Inwards), palm: new Vector3(-side * roll, 1, 0), fingers: new Vector3(-side * 0.2f, Math.Clamp((far - low) / HandLength * 2, -0.5f, 0.5f) - sinks, 1)) with { IsBelow = true };
         }
         return null;
@@ -140,18 +140,17 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 
     static float? Underside(Vector3 least, Vector3 most, float near) => Surface.Edge(least with { Z = near }, most with { Z = near + HandLength / 2 }, 1, Few);
 
-    /// <summary>Of a plank its upper edge.</summary>
-    static Vector3? MiddleOfPipe(float x, bool isFrame)
+    /// <summary>Of what is thicker than a handle its upper edge.</summary>
+    static Vector3? MiddleOfBar(float x, float room)
     {
         Vector3 least = new(x - HandBreadth / 2, -Deep, -Deep), most = new(x + HandBreadth / 2, Deep, Deep);
         if (Surface.Edge(least, most, 2, Few) is not { } near) return null;
         Vector3 until = most with { Z = near + Pipe };
         if (Surface.Edge(least, until, 1, 1 - Few) is not { } high) return null;
-        float low = Surface.Edge(least, until, 1, Few)!.Value, far = Surface.Edge(least, until, 2, 1 - Few)!.Value;
-        Vector3 behind = least with { Z = near + Pipe };
-        if (Surface.Edge(isFrame ? behind with { Y = high - Pipe } : behind, isFrame ? most with { Z = near + Pipe + Room } : most, 1, 0) != null) return null;
-        if (high - low < Pipe) return new Vector3(x, (low + high) / 2, (near + far) / 2);
-        return new Vector3(x, high - Rim, near + Rim);
+        float thick = high - Surface.Edge(least, until, 1, Few)!.Value, deep = Surface.Edge(least, until, 2, 1 - Few)!.Value - near;
+        var behind = new Vector3(least.X, room < Deep ? high - Pipe : -Deep, near + Pipe);
+        if (thick > Plank || Surface.Edge(behind, most with { Z = behind.Z + room }, 1, 0) != null) return null;
+        return new Vector3(x, high - MathF.Min(thick / 2, Rim), near + MathF.Min(deep / 2, Rim));
     }
 
     /// <summary>Where the hand's own joint comes to lie.</summary>
