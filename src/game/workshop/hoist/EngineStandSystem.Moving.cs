@@ -69,10 +69,22 @@ public sealed partial class EngineStandSystem
         (currentCar, HoistPointType) = (car, type);
         ShowGhosts(false);
         autoPlacedCallback = null;
-        if (TargetOf(type) is { } target) hoist.prop.TweenToTarget(target, Vector3.Zero, Vector3.Zero, SnapTime);
+        if (TargetOf(type) is { } target)
+        {
+            hoist.prop.TweenToTarget(target, Vector3.Zero, Vector3.Zero, SnapTime);
+            if (engineAtHoist) TurnEngine(car, target, type == EHoistPointType.Car ? car.Engine.enginePlaceHolder : stand.attachmentPoint);
+        }
         else hoist.prop.LetGo();
         StandUpright(target: TargetOf(type));
         return true;
+    }
+
+    /// <summary>On the hook it already looks the way that it will sit.</summary>
+    void TurnEngine(CarView car, Transform hoistStands, Transform? place)
+    {
+        if (place == null || car.Engine.enginePartsParent is not { } engine) return;
+        float hook = hoist.attachmentPoint.WorldAngles.Y - hoist.Transform.WorldAngles.Y;
+        engine.TurnLocallyTo(new Vector3(0, place.WorldAngles.Y - hoistStands.WorldAngles.Y - hook, 0), SnapTime);
     }
 
     /// <summary>Before the player sits down in the car: it rolls back to its stand, or else it would be in his way.</summary>

@@ -121,7 +121,7 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
     {
         yield return Wait.For(stand.TurnUpright());
         yield return Wait.For(hoist.TravelTo(engine.Position.Y));
-        HangOn(engine, hoist.attachmentPoint, DropOfEngine);
+        HangOn(engine, hoist.attachmentPoint, DropOfEngine, engine.WorldAngles.Y - hoist.attachmentPoint.WorldAngles.Y);
         yield return Wait.Seconds(SwingSeconds);
         yield return Wait.For(hoist.TravelTo(hoist.TopHeight));
         lifting = null;
@@ -149,12 +149,13 @@ public sealed partial class EngineStandSystem : Component, IEveryFrame
 
     const float SwingSeconds = 0.35f;
 
-    void HangOn(Transform engine, Transform target, Vector3 offset)
+    /// <param name="turned">In degrees about the chain.</param>
+    void HangOn(Transform engine, Transform target, Vector3 offset, float turned = 0)
     {
         Stage.Tweens.Kill(engine.Object);
         engine.Object.SetParent(target.Object);
         engine.MoveLocallyTo(offset, SwingSeconds);
-        engine.TurnLocallyTo(Vector3.Zero, SwingSeconds);
+        engine.TurnLocallyTo(new Vector3(0, turned, 0), SwingSeconds);
     }
 
     static void SetSolid(CarView car, bool solid)
