@@ -202,6 +202,29 @@ public class DamageTests
         Assert.True(game.Rules.TryInstallHeldPart(hood));
     }
 
+    /// <summary>On the nose of his car he would see more of it than of the road.</summary>
+    [Fact]
+    public void AHoodLostInACrashDoesNotRideAlong()
+    {
+        using var game = new CarInPieces(ECarID.Clerk);
+        game.Rules.WholeCar.SetFullAssembledState();
+        game.View.State.engineRunning = true;
+        game.View.EnterState(ECarViewState.FreeDrive);
+        game.Run(1);
+        MainCarPart hood = game.Part("hood");
+        for (int i = 0; i < 20 && hood.Flags.IsInstalled; i++)
+        {
+            Vector3 nose = new(0.3f, 0.8f, 2);
+            game.View.Quorv.Damage!.Hit(new Bounds(nose, nose), 8);
+            game.Run(0.3f);
+        }
+        Assert.False(hood.Flags.IsInstalled);
+
+        game.Run(2);
+        Vector3 place = game.View.Transform.PointToLocal(hood.Transform.Position);
+        Assert.True(place.Y < 0.5f, $"it lies at {place}");
+    }
+
     /// <summary>Nobody collects the same hood after each race.</summary>
     [Fact]
     public void WhatFellOnTheRoadIsBackOnTheNextRoad()

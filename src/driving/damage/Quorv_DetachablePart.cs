@@ -16,6 +16,7 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
     const float HardKnock = 2; // radians a second
     const float JumpsBy = 1.7f, HighestJump = 6; // radians a second for each unit of force, and at most
     const float LastPull = 4500; // newton seconds: felt at the wheel, though it weighs little
+    const float LidsLeapUp = 4, LidsLeapAside = 3.5f; // m/s
 
     readonly Vector3 originalLocalPosition = thing.Transform.LocalPosition;
     readonly Quaternion originalLocalRotation = thing.Transform.LocalRotation;
@@ -117,6 +118,10 @@ public sealed class Quorv_DetachablePart(DetachablePartConfig config, ICarParts?
         car.Audio?.TearOff();
         Vector3 away = thing.Transform.Position - car.Transform.Position;
         if (away != Vector3.Zero) Quorv_Events.Event_OnQuorvBraked(car, Vector3.Normalize(away) * -LastPull);
-        flying = ThrownPart.Throw(car, thing, car.RB.Velocity * 0.8f + swing!.Velocity, swing.Turning, config.deactiveAfterSeconds);
+        flying = ThrownPart.Throw(car, thing, car.RB.Velocity * 0.8f + swing!.Velocity + Leap(car.Transform), swing.Turning, config.deactiveAfterSeconds);
     }
+
+    /// <summary>After a crash a lid would come down where it was, and ride along before the driver's eyes.</summary>
+    Vector3 Leap(Transform car) => partType is not (DetachablePartType.Hood or DetachablePartType.Trunk) ? default
+        : car.Up * LidsLeapUp + car.Right * (car.PointToLocal(lastHit).X > 0 ? -LidsLeapAside : LidsLeapAside);
 }
