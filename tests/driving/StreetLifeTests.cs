@@ -22,6 +22,15 @@ public class StreetLifeTests
         Assert.Equal(self, faces.OtherThan((face + 1) % 12, self));
     }
 
+    [Fact]
+    public void NobodySaysWhatTheNextOneHasJustSaid()
+    {
+        var heard = new HeardInTown();
+        string[] street = ["boat", "steps", "ferry"], hall = ["ferry", "tide"];
+
+        Assert.Equal(["boat", "steps", "ferry", "tide", "ferry", "boat"], new[] { street, street, hall, hall, street.Except(["boat", "steps"]), street }.Select(heard.Next));
+    }
+
     [Theory]
     [InlineData(0, 12, 12)]
     [InlineData(1.2f, 12, 12)] // a wall stands beside its nearer side

@@ -82,10 +82,9 @@ public sealed class Passerby : Component
     }
 
     /// <summary>Wherever he is, or only as long as he dances.</summary>
-    /// <param name="first">Of the words, with which he begins.</param>
-    internal void MayBeSpokenTo(Remarks remarks, int first, bool onlyWhileDancing = false)
+    internal void MayBeSpokenTo(Remarks remarks, bool onlyWhileDancing = false)
     {
-        spoken ??= body!.Add(new Stranger { Meets = Listen, Next = first });
+        spoken ??= body!.Add(new Stranger { Meets = Listen });
         if (onlyWhileDancing) whileDancing = remarks;
         else always = remarks;
         spoken.Remarks = Remarks;

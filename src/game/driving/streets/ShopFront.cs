@@ -6,13 +6,14 @@ public sealed class ShopFront : Usable
     const int Knocks = 3;
     const float BetweenKnocks = 0.17f, UntilAnswer = 0.6f, SecondsToRead = 3.5f;
 
-    /// <summary>The keys of texts: each time the next one.</summary>
+    /// <summary>The keys of texts, one each time.</summary>
     [NotAuthored] public string[] Words { get; set; } = [];
 
     [NotAuthored] public SoundID? Knock { get; set; }
 
+    [Handed] readonly IWithSaves saves = null!;
+
     Routine? answering;
-    int next;
 
     public override void Use(PlayerController player)
     {
@@ -29,6 +30,6 @@ public sealed class ShopFront : Usable
         }
         yield return Wait.Seconds(UntilAnswer);
         PlayerMessages.Self?.ClearQueueAndView();
-        PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.Translate(Words[next++ % Words.Length]), SecondsToRead, 1) { isSpoken = true });
+        PlayerMessages.Self?.Print(new PrintMsgArgs(RLM.Translate(saves.ds.GetOrLoad<HeardInTown>().Next(Words)), SecondsToRead, 1) { isSpoken = true });
     }
 }

@@ -27,17 +27,15 @@ public sealed class ShopFronts : Component, IChecked
 
     protected override void OnStarted()
     {
-        int count = 0;
         foreach (SceneObject thing in streets.SelectMany(static street => street.Children).ToArray())
             if (houses.TryGetValue(thing.Name, out string? owner)) Open(thing, atHouse, NameOf(owner), WordOf(owner));
             else if (words.TryGetValue(thing.Name, out string? word)) Open(thing, atHouse, names.GetValueOrDefault(thing.Name, ""), word);
             else if (thing.Name.StartsWith(Board))
             {
                 string[] board = thing.Name[Board.Length..].Split(' ');
-                string other = answers[count++ % answers.Count];
                 // There are several in one trade, and only the first one has its name.
-                if (firms.Contains(board[0]) && board.Length == 1) Open(thing, belowBoard, NameOf(board[0]), WordOf(board[0]), other);
-                else Open(thing, belowBoard, "", other, answers[count % answers.Count]);
+                if (firms.Contains(board[0]) && board.Length == 1) Open(thing, belowBoard, NameOf(board[0]), [WordOf(board[0]), .. answers]);
+                else Open(thing, belowBoard, "", [.. answers]);
             }
     }
 

@@ -13,12 +13,12 @@ public sealed class Stranger : Usable
         set => (field, nameId) = (value, value?.Who ?? "");
     }
 
-    [NotAuthored] public int Next { get; set; }
-
     public bool HasTime => Remarks != null;
 
     /// <summary>Told where somebody stands who comes up to him: nobody walks away from that.</summary>
     [NotAuthored] public Action<Vector3>? Meets { get; set; }
+
+    [Handed] readonly IWithSaves saves = null!;
 
     Face? Looks => field ??= Object.Get<Face>();
 
@@ -30,7 +30,7 @@ public sealed class Stranger : Usable
     public override void Use(PlayerController player)
     {
         if (Remarks is not { Words: var all }) return;
-        string words = RLM.Translate(all[Next++ % all.Count]);
+        string words = RLM.Translate(saves.ds.GetOrLoad<HeardInTown>().Next(all));
         Looks?.LookAt = player.Transform.Position + LooksUp * Vector3.UnitY;
         Looks?.Say(words);
         PlayerMessages.Self?.ClearQueueAndView(); // he may have asked somebody else a moment ago

@@ -75,7 +75,7 @@ public sealed class StreetLife : Component, IEveryFrame
     void Let(Passerby one)
     {
         one.Come(world.trafficController?.Road);
-        if (words.Count > 0) one.MayBeSpokenTo(new Remarks(talk, who, words), people.IndexOf(one));
+        if (words.Count > 0) one.MayBeSpokenTo(new Remarks(talk, who, words));
     }
 
     void Look(Passerby one, Vector3 eye)

@@ -33,7 +33,7 @@ public sealed class StreetParty : Component, IEveryFrame
     WalkMap map = null!;
     Vector3 middle;
     float untilLook, silence = GoesOn;
-    int came, spoken;
+    int came;
 
     /// <summary>Who dances at this moment, and not those on their way.</summary>
     internal int Dancing => dancers.Count(static dancer => dancer.IsDancing);
@@ -114,7 +114,7 @@ public sealed class StreetParty : Component, IEveryFrame
     void Join(Passerby dancer)
     {
         dancers.Add(dancer);
-        dancer.MayBeSpokenTo(new Remarks(talk, Guest, words), spoken++, onlyWhileDancing: true);
+        dancer.MayBeSpokenTo(new Remarks(talk, Guest, words), onlyWhileDancing: true);
     }
 
     /// <summary>The car is what there is to see: nobody dances between it and whoever looks at it.</summary>
