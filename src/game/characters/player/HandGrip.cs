@@ -13,8 +13,8 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 
     const float Pipe = 0.08f, HalfPipe = 0.012f, MostLean = 0.6f;
 
-    // Of what both fists close round: how high a plank may stand, how deep a grille may be, how much one hand may be above the other, and how far from its edge they hold it.
-    const float Plank = 0.2f, Grille = 0.24f, Level = 0.08f, Rim = 0.025f, Room = 0.06f;
+    // Of what both fists close round: how high a plank may stand, how deep a grille may be, and how far from its edge they hold it.
+    const float Plank = 0.2f, Grille = 0.24f, Rim = 0.025f, Room = 0.06f;
 
     // Of a sheet: how thick it may be below a thumb, how low its edge is still seen, and how far the rest of it may hang down.
     const float Sheet = 0.08f, LowestSeen = -0.325f, LowestFrame = -0.36f, Hangs = 0.12f;
@@ -56,7 +56,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         bool isWide = MathF.Max(-leftmost, rightmost) > WidestBetweenHands;
         float outwards = isWide && (IsPane(thing) || thing.Children.Any(IsPane)) ? AroundWindow : 0;
         bool isGrille = Surface.Edge(-all, all, 2, 1 - Few) - Surface.Edge(-all, all, 2, Few) < Grille;
-        if (isWide && outwards == 0 && (InFists(isGrille ? 0 : Deep) ?? InFists(Room)) is { } fists) return fists;
+        if (isWide && outwards == 0 && (InFists(Deep) ?? InFists(Room) ?? (isGrille ? InFists(0) : null)) is { } fists) return fists;
         (HandGrip? leftBelow, HandGrip? rightBelow) = isWide ? (Below(-1, outwards > 0), Below(1, outwards > 0)) : default;
         // Only a door is thin at one end and not at the other.
         if (outwards == 0 && (leftBelow == null || rightBelow == null)) (leftBelow, rightBelow) = (null, null);
@@ -90,7 +90,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
             {
                 if (y + up < low || y + up > high || z + ahead < near || z + ahead > far || SideAt(side, y + up, z + ahead) is not { } found) continue;
                 var place = new Vector3(found.Place, y + up, z + ahead);
-                float tooFar = MathF.Max(Vector3.Distance(place, Shoulder with { X = side * Shoulder.X }) - Arm, 0) + MathF.Max(Apart - side * place.X, 0);
+                float tooFar = TooFar(side, place) + MathF.Max(Apart - side * place.X, 0);
                 float costs = MathF.Abs(up) + MathF.Abs(ahead) + (end - side * place.X) * outwards + found.Beyond * ThroughHand + MathF.Max(Palm - found.Touched, 0) * Slippery + tooFar * OutOfReach;
                 if (costs < least) (best, least) = (place, costs);
             }
@@ -100,18 +100,19 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         return Make(side, at, palm: new Vector3(-side, Math.Clamp(lean * side / 0.06f, -MostLean, MostLean), 0), fingers: Vector3.UnitZ);
     }
 
+    static float TooFar(int side, Vector3 place) => MathF.Max(Vector3.Distance(place, Shoulder with { X = side * Shoulder.X }) - Arm, 0);
+
     static (float Place, float Touched, float Beyond)? SideAt(int side, float y, float z) =>
         Surface.Side(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), side);
 
     /// <param name="room">So much behind that bar is free, for his fingers. They go through a grille.</param>
-    static (HandGrip Left, HandGrip Right)? InFists(float room) =>
-        Round(-1, room) is { } left && Round(1, room) is { } right && MathF.Abs(left.Place.Y - right.Place.Y) < Level ? (left, right) : null;
+    static (HandGrip Left, HandGrip Right)? InFists(float room) => Round(-1, room) is { } left && Round(1, room) is { } right ? (left, right) : null;
 
     /// <summary>Where it is thin: with the thumbs towards each other, as on a handlebar.</summary>
     static HandGrip? Round(int side, float room)
     {
         foreach (float beside in besides)
-            if (MiddleOfBar(side * (AtEdge + beside), room) is { } middle)
+            if (MiddleOfBar(side * (AtEdge + beside), room) is { } middle && TooFar(side, middle) == 0)
                 return Make(side, middle + HalfPipe * Vector3.UnitY, palm: new Vector3(0, -1, 0.2f), fingers: Vector3.UnitZ) with { IsFist = true };
         return null;
     }
