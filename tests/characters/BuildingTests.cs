@@ -323,6 +323,7 @@ public sealed class BuildingTests : IDisposable
     [InlineData("bumper front", true)]
     [InlineData("axle rear", true)]
     [InlineData("grille", true)]
+    [InlineData("windshield", true)]
     [InlineData("hood", false)] // it lies on the fingers
     [InlineData("fender fl", false)]
     public void FistsCloseRoundWhatIsThinEnough(string place, bool isGripped)

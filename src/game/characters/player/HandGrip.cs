@@ -2,7 +2,7 @@ namespace Kestrum;
 
 /// <summary>
 /// Where a palm lies on a part, seen from the eyes; forward is where it presses, up the thumb. Things are held at
-/// their sides; wide sheets lie on the fingers, with the thumbs on top, and round a pipe, a beam or the upper edge of a bumper both fists close.
+/// their sides; wide sheets lie on the fingers, with the thumbs on top, and round a pipe, a beam, the rim of a pane or the edge of a bumper both fists close.
 /// </summary>
 readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
 {
@@ -54,9 +54,9 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         var all = new Vector3(Deep);
         if (Surface.Edge(-all, all, 0, Few / 2) is not { } leftmost || Surface.Edge(-all, all, 0, 1 - Few / 2) is not { } rightmost) return null;
         bool isWide = MathF.Max(-leftmost, rightmost) > WidestBetweenHands;
-        float outwards = isWide && (IsPane(thing) || thing.Children.Any(IsPane)) ? AroundWindow : 0;
-        bool isGrille = Surface.Edge(-all, all, 2, 1 - Few) - Surface.Edge(-all, all, 2, Few) < Grille;
-        if (isWide && outwards == 0 && (InFists(Deep) ?? InFists(Room) ?? (isGrille ? InFists(0) : null)) is { } fists) return fists;
+        bool isPane = IsPane(thing), isGrille = Surface.Edge(-all, all, 2, 1 - Few) - Surface.Edge(-all, all, 2, Few) < Grille;
+        float outwards = isWide && (isPane || thing.Children.Any(IsPane)) ? AroundWindow : 0;
+        if (isWide && (isPane || outwards == 0) && (InFists(Deep) ?? InFists(Room) ?? (isPane || isGrille ? InFists(0) : null)) is { } fists) return fists;
         (HandGrip? leftBelow, HandGrip? rightBelow) = isWide ? (Below(-1, outwards > 0), Below(1, outwards > 0)) : default;
         // Only a door is thin at one end and not at the other.
         if (outwards == 0 && (leftBelow == null || rightBelow == null)) (leftBelow, rightBelow) = (null, null);
@@ -71,7 +71,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
         using var stage = new Stage();
         SceneObject sheet = stage.Scenes.Active.Add("sheet");
         MeshVertex[] corners = [.. ((Vector3[])[new(-1, 0, 0), new(-1, 0, 1), new(1, 0, 1), new(1, 0, 0)]).Select(static place => new MeshVertex(place, Vector3.UnitY))];
-        sheet.Add(new MeshView { Mesh = new Mesh(corners, [0, 1, 2, 0, 2, 3], [new MeshPart(0, 0, 6)], [new MeshSlot(Glass, new Material())]) });
+        sheet.Add(new MeshView { Mesh = new Mesh(corners, [0, 1, 2, 0, 2, 3], [new MeshPart(0, 0, 6)], [new MeshSlot("steel", new Material())]) });
         foreach (float scale in (float[])[1, 0.1f]) On(sheet, Vector3.Zero, Vector3.Zero, scale);
     }
 
@@ -105,7 +105,7 @@ readonly record struct HandGrip(Vector3 Place, Quaternion Turn)
     static (float Place, float Touched, float Beyond)? SideAt(int side, float y, float z) =>
         Surface.Side(new Vector3(-Deep, y - HandBreadth, z - HandBreadth), new Vector3(Deep, y + HandBreadth, z + HandBreadth), side);
 
-    /// <param name="room">So much behind that bar is free, for his fingers. They go through a grille.</param>
+    /// <param name="room">So much behind that bar is free, for his fingers. They go through a grille, and over the rim of a pane.</param>
     static (HandGrip Left, HandGrip Right)? InFists(float room) => Round(-1, room) is { } left && Round(1, room) is { } right ? (left, right) : null;
 
     /// <summary>Where it is thin: with the thumbs towards each other, as on a handlebar.</summary>
