@@ -1342,6 +1342,20 @@ public sealed class AimTests : IDisposable
         Assert.Equal(shown, player.state.entHeldMain);
     }
 
+    /// <summary>The sign says what comes next, and nothing else is offered.</summary>
+    [Fact]
+    public void WhoeverPressesAndPointsAtNothingIsTakenToWhatIsMarked()
+    {
+        using var game = new PlayedGame(folder);
+        PlayerController player = GameWorld.Self.player!;
+        player.Head.LookAhead(-40);
+        game.Do("wait 0.5");
+        Assert.Equal((ECommand.None, ECommand.None), (player.state.mainCommand, player.state.otherCommand));
+        player.OnMainCommandInput();
+        game.Do("wait 6");
+        Assert.Equal("battery", player.state.HeldPart?.PlaceID);
+    }
+
     /// <summary>A finger is slower than an eye, and moves the hand that it belongs to.</summary>
     [Theory]
     [InlineData(0.6f, 3, "battery")]   // slipped off it

@@ -19,6 +19,9 @@ public interface IWorkplace
     /// <summary>What comes next: whoever almost points at it means nothing else.</summary>
     Transform? Next { get; }
 
+    /// <summary>He reads it, over the thing itself or at the border on its side.</summary>
+    bool SaysWhatIsNext { get; }
+
     /// <summary>Getting in is what comes next.</summary>
     bool LeadsToSeat { get; }
 

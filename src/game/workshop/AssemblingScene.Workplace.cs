@@ -10,7 +10,8 @@ public sealed partial class AssemblingScene : IWorkplace
     Vector3? IWorkplace.DoorPlace => garageDoors?.approachPoint.Position;
     Transform? IWorkplace.Next => isLedElsewhere ? null : help is { IsQuiet: true } && nextMarker is { hint: EStepHint.Grab } ? null : nextMarker?.worldTransform;
     bool IWorkplace.LeadsToSeat => nextMarker is { hint: EStepHint.GetIn } && !isLedElsewhere;
-    bool IWorkplace.LeadsToPart => nextMarker is { active: true, hint: EStepHint.ScrewDown or EStepHint.Grab, worldTransform: { } place } && !isLedElsewhere && help is not { IsOutOfMind: true } && place.IsAlive() && place.Object.GetUpwards<CarPart>() != null;
+    bool IWorkplace.SaysWhatIsNext => nextMarker is { active: true } && !isLedElsewhere && help is not { IsOutOfMind: true };
+    bool IWorkplace.LeadsToPart => ((IWorkplace)this).SaysWhatIsNext && nextMarker is { hint: EStepHint.ScrewDown or EStepHint.Grab, worldTransform: { } place } && place.IsAlive() && place.Object.GetUpwards<CarPart>() != null;
     bool IWorkplace.BlocksHood(CarView car) => standSystem?.IsHoistNearHood(car) == true;
 
     void IWorkplace.MoveDoor(bool open)

@@ -86,6 +86,7 @@ public sealed partial class PlayerController
             return;
         }
         turnsUntil = 0;
+        if (state is { mainCommand: ECommand.None, otherCommand: ECommand.None, mainNeed: null, isTooFar: false } && !TapsOn && Eyes.GoToMarked()) return;
         if (state is { mainCommand: ECommand.None, isTooFar: false } && state.IsHolding(out PaintInstrument? tool)) tool.TellNothingIsWanted(state.entLookAt);
         state.wasRefused |= state.isTooFar && state.commandThere == ECommand.None || state is { mainCommand: ECommand.None, mainNeed: not null };
         if (state.commandThere != ECommand.None && GoalOfSteps is var (thing, spot)) Steps.Begin(thing, spot, state.commandThere);

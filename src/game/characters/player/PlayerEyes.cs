@@ -136,6 +136,17 @@ public sealed class PlayerEyes(PlayerController player)
         return true;
     }
 
+    /// <summary>The same for whoever has his hands free for what glows before him, and points at nothing else.</summary>
+    internal bool GoToMarked()
+    {
+        if (player.state is not { flags.IsInCar: false, entHeldMain: null or Wrench } || (player.world.workplace?.Next ?? player.world.errands?.Next) is not { } next || !next.Object.IsAlive()) return false;
+        if (next.Object.GetUpwards<Entity>() is not { } thing || next.Object.GetInTree<Collider>() is not { } body || !player.IsOfUse(thing, 0)) return false;
+        Vector3 spot = body.Bounds.Center;
+        if (Vector3.Distance(spot, player.Transform.Position) > AcrossRoom || player.world.workplace?.SaysWhatIsNext != true && (!IsInPicture(spot) || IsBehindWall(spot))) return false;
+        player.GoTo(thing, spot);
+        return true;
+    }
+
     /// <summary>Of a house, or below the ground.</summary>
     internal bool IsBehindWall(Vector3 place) => intent.sight.IsWallBefore(GetRay().From, place);
 
