@@ -46,6 +46,8 @@ public sealed class PaintCanUI : Component
         ShowChosen(gun.Color);
         if (nozzles.Count == 0) HangUp(gun.nozzles);
         ShowFitted();
+        // One press has what the customer ordered, and the next one takes it.
+        if (wanted is { } order && !gun.brush.IsRight(order)) Stage.Interface.Focus.Take(orderedBtn.Object.Get<Control>());
     }
 
     public void CloseUI() => Object.Active = false;
