@@ -52,7 +52,7 @@ public abstract class PaintInstrument : Tool, IEveryFrame
     public override bool IsTooFarFrom(Entity seen) => !active && world.player!.state.DistanceToCastedObject > Reach && IsFor(seen);
 
     /// <summary>The panel beside the one that is worked on: nobody wants it to swing open against him, and nothing is to be done there.</summary>
-    public bool IsBesideWork(Entity? seen) => !active && seen is DoorCarPart && world.player?.assembler?.Surfaces.SurfaceJob?.Work == Work && !IsFor(seen);
+    public bool IsBesideWork(Entity? seen) => !active && seen is DoorCarPart { Flags.isOpen: false } && world.player?.assembler?.Surfaces.SurfaceJob?.Work == Work && !IsFor(seen);
 
     /// <summary>For whoever tries all the same. Water runs off.</summary>
     public void TellNothingIsWanted(Entity? seen)
@@ -146,6 +146,8 @@ public abstract class PaintInstrument : Tool, IEveryFrame
 
     bool IsFor(Entity? seen) => seen switch
     {
+        // One would work at its inside: he shuts it first.
+        DoorCarPart { Flags.isOpen: true } => false,
         MainCarPart part => IsWanted(part.Flags.paintable, part.Flags.polishable),
         CarBase body => IsWanted(body.paintable, body.polishable),
         _ => false,
