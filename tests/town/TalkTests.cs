@@ -62,6 +62,15 @@ public sealed class TalkTests
         IEnumerable<(int, bool)> Shown() => talk.Answers.Select(answer => (answer.id, talk.WasGiven(answer)));
     }
 
+    /// <summary>He has called it across the street, and would answer with the same words.</summary>
+    [Fact]
+    public void NobodyAsksForWhatHeHasJustHeard()
+    {
+        var talk = new Conversation(new DialogueTree { npcNodes = [Line(1, to: [11, 12]), new NpcTalkNode { id = 2, lineId = "wreck" }], playerNodes = [Answer(11, to: [2]), Answer(12)] }, static _ => true) { Heard = "wreck" };
+        talk.Begin(0);
+        Assert.Equal([true, false], talk.Answers.Select(talk.WasGiven));
+    }
+
     [Fact]
     public void ThanksComeBeforeAnythingElse()
     {

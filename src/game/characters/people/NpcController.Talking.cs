@@ -7,6 +7,9 @@ public sealed partial class NpcController
 
     int nextGesture, nextRemark;
 
+    /// <summary>The key of what he has said in passing since the last talk.</summary>
+    [NotAuthored] public string? LastRemark { get; set; }
+
     ITalker? Words => field ??= Object.Get<ITalker>();
 
     /// <summary>Whoever is busy or dances answers in passing.</summary>
@@ -78,6 +81,7 @@ public sealed partial class NpcController
 
     public void Remark(string line, float earshot = Earshot)
     {
+        LastRemark = line;
         Looks?.Say(RLM.Translate(line));
         if (world.player != null && Vector3.DistanceSquared(world.player.Transform.Position, Transform.Position) < earshot * earshot)
             Call(RLM.Translate(line));

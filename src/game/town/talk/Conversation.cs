@@ -15,6 +15,9 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
     NpcTalkNode? opening;
     int turn;
 
+    /// <summary>The key of what he has just said in passing: nobody asks for that once more.</summary>
+    public string? Heard;
+
     /// <summary>He has more to say by himself.</summary>
     public bool GoesOn => Line != null && Answers.Count == 0 && (opening != null || Line.connections.Count > 0 || NextJob != null);
 
@@ -69,7 +72,10 @@ public sealed class Conversation(DialogueTree tree, Func<List<PlayerCondition>, 
         if (line == null) return;
         foreach (TConnection connection in line.connections)
             if (tree.AnswerAt(connection) is { } answer)
+            {
                 Answers.Add(answer);
+                if (Heard != null && NextNpcNode(answer)?.lineId == Heard) given.Add(answer);
+            }
         KeepPlaces();
         if (Answers.TrueForAll(given.Contains)) given.ExceptWith(Answers);
     }

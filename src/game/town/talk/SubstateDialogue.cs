@@ -52,7 +52,8 @@ public sealed class SubstateDialogue : AssemblingSubstate
 
     Conversation BeginTalk(DialogueTree words)
     {
-        var talk = new Conversation(words, conditions => conditions.CheckAllConditionsDone(world, npc), () => npc.npcState.dialogueTree?.tree);
+        var talk = new Conversation(words, conditions => conditions.CheckAllConditionsDone(world, npc), () => npc.npcState.dialogueTree?.tree) { Heard = npc.LastRemark };
+        npc.LastRemark = null;
         KindWords kind = world.ds.GetOrLoad<KindWords>();
         kind.waiting.Remove(npc.nameId, out string? thanks);
         if (!kind.known.Contains(npc.nameId))
