@@ -15,6 +15,7 @@ from land_kit import *  # noqa: E402,F403
 from land_kit import COLOURS, Prints, Sheet, board_sign, on_post, picture, railing, rope, shade, stick, thing  # noqa: E402
 import land_kit as kit  # noqa: E402
 from leaves import barked, coloured, leafy, twigs  # noqa: E402
+from world_wares import display  # noqa: E402
 
 IRON = "plain:iron"
 
@@ -182,7 +183,7 @@ def anchor():
 
 
 def stall():
-    """Market stall; what it offers changes, the cloth does not."""
+    """Market stall."""
     g = box((2.6, 1.1, 0.06), (0, 0, 0.86), 0, "plain:wood") + box((2.5, 1.0, 0.5), (0, 0, 0.58), 0, "up:drift") + join(*[box((0.06, 0.06, 2.3 + 0.3 * (y > 0)), (x, y, 1.15 + 0.15 * (y > 0)), 0, "plain:white") for x in (-1.25, 1.25) for y in (-0.6, 0.6)])
     n = 5 if kit.LOW else 9
     for i in range(n):
@@ -192,13 +193,8 @@ def stall():
         g += Geo(q, [(0, 1, 2, 3)], m) + Geo(q - (0, 0, 0.012), [(3, 2, 1, 0)], m)
         f = np.array([(x0, -0.95, 1.90), (x1, -0.95, 1.90), (x1, -0.95, 2.12), (x0, -0.95, 2.12)])
         g += Geo(f, [(0, 1, 2, 3)], m) + Geo(f + (0, 0.01, 0), [(3, 2, 1, 0)], m)
-    rng = np.random.default_rng(9)
-    for k in range(4):
-        g += slats(0.56, 0.8, 0.14, "plain:drift").move(-0.96 + 0.64 * k, -0.05, 0.89)
-        for _ in range(0 if kit.LOW else 7):
-            s = rng.uniform(0.07, 0.12)
-            g += box((s, s, s), (0, 0, 0), 0, ("plain:coral", "plain:mustard", "plain:leaf", "plain:steel")[k]).turn("x", 40).turn("z", rng.uniform(0, 90)).move(-0.96 + 0.64 * k + rng.uniform(-0.2, 0.2), -0.05 + rng.uniform(-0.3, 0.3), 1.03)
-    return g, [((-1.3, -0.6, 0), (1.3, 0.6, 2.0))]
+    # Only the counter is solid: one talks to the seller over it.
+    return g + display(), [((-1.3, -0.6, 0), (1.3, 0.6, 1.05))]
 
 
 def flagpole():
