@@ -9,6 +9,7 @@ public sealed class NextTurnUI : Component, IEveryFrame
     const float Brakes = 0.5f, Reacts = 1.1f, Slow = 10, SeesBend = 90, StaysFor = 0.5f; // of what brakes can do, seconds, m/s, metres, seconds
 
     const float LooksAside = 0.6f, Onwards = 20; // the cosine of the angle, metres
+    const float LagsBehind = 0.985f, Later = 40, Beside = 3; // the cosine of the angle, metres
 
     [Handed] readonly IWithRace world = null!;
 
@@ -35,11 +36,15 @@ public sealed class NextTurnUI : Component, IEveryFrame
             // Whoever brakes for a turn still sees it. Beside the course the nearest piece of the way may be another one.
             bool isTurned = race.LooksBackFor > UntilTurned, isOnWay = !isTurned && !race.tracker.IsFarOff(race.playerRaceCar.RaceData);
             // Whoever has missed a bend, or turned in too far, would read its arrow as seen from where he looks now.
-            ETurn? aside = isOnWay && Vector3.Dot(car.Transform.Forward, line.Forward(own)) < LooksAside ? SideOfWay(line, own, car.Transform) : null;
+            float along = Vector3.Dot(car.Transform.Forward, line.Forward(own));
+            ETurn? aside = isOnWay && along < LooksAside ? SideOfWay(line, own, car.Transform) : null;
             next = isOnWay && aside == null ? FindNext(race, line, own, speed) : null;
+            // Late in a bend to the left, the arrow of the right one behind it would send him off the road.
+            if (next is { turn: ETurn.Left or ETurn.Right } && (along < LagsBehind && toNext > Later || race.tracker.BesideRoad(race.playerRaceCar.RaceData) > Beside)
+                && SideOfWay(line, own, car.Transform) is var side && side != next.turn) (aside, next) = (side, null);
             speeds ??= new BendSpeeds(line, car, Careful);
             braking = isOnWay && speed > Slow && speeds.At(own, 0, speed, Brakes * car.AllWheelColliders[0].tyreGrip, reaction: Reacts) < speed ? StaysFor : braking - seconds;
-            turn = isTurned ? ETurn.Round : aside ?? next?.turn ?? (braking > 0 ? SideOfBend(line, own) : null);
+            turn = isTurned ? ETurn.Round : aside ?? next?.turn ?? (isOnWay && braking > 0 ? SideOfBend(line, own) : null);
         }
         arrow.Color = braking > 0 || turn == ETurn.Round ? hurried : calm;
         distance.Text = next == null || toNext < Here ? "" : MarkerPlace.HowFar(toNext);
