@@ -145,7 +145,7 @@ def build_tail_lamps(b, region, bands, ribs=()):
     y = b.lower.at("back", x, (low + high) / 2)[0][1]
     back += lamp_housing((0.16, 0.04, high - low - 0.04), (x, y - 0.05, (low + high) / 2))
     for z in ribs:
-        back += rib(b, z, 0.595, 0.760, 0.003)
+        back += rib(b, z, 0.595, 0.760)
     for side in SIDES:
         o = part(f"lights back {side}", sided(side, back), sided(side, (x, y, (low + high) / 2)), kind="light")
         bolts(o, sided(side, [(x, y - 0.07, z) for z in (low + 0.04, high - 0.04)]), (0, -1, 0), 8)
