@@ -173,8 +173,8 @@ public sealed partial class PlayerController
         if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && (state.flags.CanEnterCar || mayGetInBesides) && LooksAt(car!) && MayMeanSeat(car!)) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
-        // What sits beside him there rides on, and out on the road he turns the radio on from his seat.
-        if (state.flags.CanEnterCar && (rule.Main == ECommand.Grab ? RidesOn(state.entLookAt) && StandsAtSeat(car!) : rule.Main == ECommand.MusicControls && !car!.State.isInsideGarage)) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = rule.Main };
+        // What sits beside him there rides on, and in a car that is ready he turns the radio on from his seat.
+        if (state.flags.CanEnterCar && (rule.Main == ECommand.Grab ? RidesOn(state.entLookAt) && StandsAtSeat(car!) : rule.Main == ECommand.MusicControls && (!car!.State.isInsideGarage || IsReady(car)))) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = rule.Main };
         rule = WithSeat(rule, state.entLookAt);
         // Beside his seat he wants to drive: for the hood or the next door he takes a step to that. At home he looks after the engine.
         if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt is MainCarPart { Door: { doorType: not EDoorType.FuelCap } beside } && beside != car!.Doors.DriverDoor && !(car.State.isInsideGarage && beside == car.Doors.hood) && IsReady(car) && StandsAtSeat(car)) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
@@ -296,7 +296,19 @@ public sealed partial class PlayerController
     {
         bool meets = Stage.Physics.Ray(state.lastRay.From, state.lastRay.Way, config.raycastMaxDistance, new HitFilter(config.raycastBlockingMask, WithTriggers: false, Except: Object), out Hit hit);
         // Out on the road he comes with his eyes on the horizon, and that lies above the roof.
-        return meets && !StandsBehind(view) && (hit.Object.IsWithin(view.visibleRoot) || hit.Object.IsWithin(view.Object)) || !view.State.isInsideGarage && (!meets || hit.Distance > config.InteractDistance);
+        bool isBefore = meets && (hit.Object.IsWithin(view.visibleRoot) || hit.Object.IsWithin(view.Object)) || LooksThroughWindows(view, meets ? hit.Distance : config.raycastMaxDistance);
+        return isBefore && !StandsBehind(view) || !view.State.isInsideGarage && (!meets || hit.Distance > config.InteractDistance);
+    }
+
+    /// <summary>Between both sides there is nothing to see but the wall behind it.</summary>
+    bool LooksThroughWindows(CarView view, float far)
+    {
+        if (view.protectCollider is not { Size: var size, Center: var center } room) return false;
+        Vector3 from = room.Transform.PointToLocal(state.lastRay.From) - center, to = room.Transform.PointToLocal(state.lastRay.From + far * state.lastRay.Way) - center;
+        if (from.X * to.X >= 0) return false;
+        Vector3 middle = Vector3.Lerp(from, to, from.X / (from.X - to.X));
+        // That is its lower half; the windows are above it.
+        return MathF.Abs(middle.Y) < size.Y && MathF.Abs(middle.Z) < size.Z / 2;
     }
 
     /// <summary>There he opens its trunk or takes its bumper off, and in the gaps between those nobody gets in. At its corner he is on the way along its side.</summary>
