@@ -250,6 +250,15 @@ def vault():
     return g, []
 
 
+def front_page(w, h, turn):
+    """What is printed on it, as one sees it from the counter: a headline, a picture of no lake, and the rest."""
+    side, ink = (-1, 1)[turn % 2], -0.002
+    g = picture("plain:tar", 0.84 * w, 0.10 * h, (0, ink, 0.39 * h)) + picture(("plain:sand", "plain:slate", "plain:sky")[turn % 3], 0.46 * w, 0.30 * h, (side * 0.19 * w, ink, 0.13 * h))
+    for k in range(10):  # the first ones run beside the picture
+        g += picture("plain:slate", (0.32 if k < 5 else 0.84) * w, 0.022 * h, (-side * 0.26 * w if k < 5 else 0, ink, (0.26 - 0.066 * k - 0.02 * (k > 4)) * h))
+    return g
+
+
 def kiosk():
     """The Gazette, if it happened. Open in front, with room for who sells it."""
     n = 8
@@ -263,9 +272,11 @@ def kiosk():
     g += box((1.5, 0.46, 0.05), (0, -1.24, 0.97), 0, "plain:wood")
     paper = ("plain:cream", "plain:white", "plain:pink", "plain:cream", "plain:mustard", "plain:white", "plain:teal")
     for k in range(0 if kit.LOW else 4):  # today's, and those of the days before
-        g += box((0.28, 0.36, (0.10, 0.05, 0.14, 0.03)[k]), (-0.54 + 0.36 * k, -1.25, 1.0 + (0.05, 0.025, 0.07, 0.015)[k]), 0, paper[k]).turn("z", (2, -3, 1, 4)[k])
+        pile = join(*[box((0.28, 0.36, 0.022), (0, 0, 0.012 + 0.025 * i), 0, paper[k]).turn("z", (2, -3, 1, 4, -1)[(i + k) % 5]) for i in range((4, 2, 6, 1)[k])])
+        g += (pile + front_page(0.28, 0.36, k).turn("x", -90).turn("z", (2, -3, 1, 4, -1)[((4, 2, 6, 1)[k] - 1 + k) % 5]).move(0, 0, pile.v[:, 2].max())).move(-0.54 + 0.36 * k, -1.25, 0.995)
     for k in range(0 if kit.LOW else 15):  # what nobody has asked for yet hangs behind the counter
-        g += box((0.25, 0.02, 0.33), (-0.29 + 0.29 * (k % 3), -1.03, 2.05 - 0.42 * (k // 3 % 2)), 0, paper[k % 7]).turn("z", (180, 135, 225, 90, 270)[k // 3])
+        sheet = box((0.25, 0.02, 0.33), (0, 0, 0), 0, paper[k % 7]) + front_page(0.25, 0.33, k).turn("z", 180).move(0, 0.010)
+        g += sheet.move(-0.29 + 0.29 * (k % 3), -1.03, 2.05 - 0.42 * (k // 3 % 2)).turn("z", (180, 135, 225, 90, 270)[k // 3])
     walls = [((-1.15, -1.15, 0), (1.15, 1.15, 1.0)), ((-0.5, 0.98, 1.0), (0.5, 1.15, 2.9)), ((-1.15, -0.3, 1.0), (-0.98, 0.98, 2.9)), ((0.98, -0.3, 1.0), (1.15, 0.98, 2.9))]
     return g, walls
 
