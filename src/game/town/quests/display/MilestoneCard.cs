@@ -4,7 +4,7 @@ namespace Kestrum;
 [Needs<FadeElement>]
 public sealed class MilestoneCard : Component
 {
-    const float SecondsToRead = 4, SecondsALetter = 0.075f, Glance = 1, LargerForLevel = 1.2f, Pop = 0.2f, PopSeconds = 0.4f;
+    const float SecondsToRead = 4, SecondsALetter = 0.05f, Glance = 1, LargerForLevel = 1.2f, Pop = 0.2f, PopSeconds = 0.4f;
 
     [Handed] readonly GameWorld world = null!;
     [Authored] Label text = null!, textReward = null!;
