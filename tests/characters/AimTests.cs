@@ -1670,6 +1670,24 @@ public sealed class AimTests : IDisposable
         }
     }
 
+    /// <summary>In a customer's car, where everything may be checked.</summary>
+    [Fact]
+    public void WhoeverLooksForAFaultMeansTheDoorAndNotTheSeatBehindItsWindow()
+    {
+        using PlayedGame game = BesideFinishedCar("finished car Turnip");
+        (PlayerController player, CarView car) = (GameWorld.Self.player!, GameWorld.Self.mainCarView!);
+        car.Doors.ShutAtOnce();
+        game.Do("wait 1");
+        foreach (MainCarPart part in car.carParts) part.Checked = static () => { };
+        player.state.flags.CanEnterCar = false;
+        Vector3 seat = car.Seats.seats[0].seat.Position, aside = MathF.Sign(car.Transform.PointToLocal(seat).X) * car.Transform.Right;
+        foreach (float along in (float[])[-0.3f, 0.2f, 0.6f])
+        {
+            Vector3 eyes = (seat + 1.5f * aside + along * car.Transform.Forward) with { Y = car.Transform.Position.Y + 1.65f };
+            Assert.Equal(car.Doors.DriverDoor, player.Eyes.WhatIsMeantAt(eyes, (seat - 0.5f * aside) with { Y = car.Transform.Position.Y + 0.75f } - eyes)?.Entity);
+        }
+    }
+
     /// <summary>With crates on all seats, on the road: whatever of his car he looks at on the driver's side, he takes none of them out.</summary>
     [Fact]
     public void WhoeverComesToHisLoadedCarGetsIn()

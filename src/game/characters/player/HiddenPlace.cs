@@ -66,7 +66,7 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
 
     public bool IsInCabin(MainCarPart one) => player.assembler?.Container.partsConfig.inCabin.Contains(one.PlaceID) == true;
 
-    /// <summary>What shuts off a thing that he sees: a door, glass and all, or a pane that no door carries.</summary>
+    /// <summary>What shuts off a thing that he sees: a door, or a pane that no door carries.</summary>
     public MainCarPart? ShutBefore(Vector3 from, Vector3 place)
     {
         if (player is not { car: { } car, assembler: { } assembler }) return null;
@@ -77,6 +77,17 @@ sealed class HiddenPlace(PlayerController player, OpenFrames frames)
         if (first != null) return first;
         foreach (string pane in CoveredParts.panes)
             if (assembler.GetCurrentPart(pane) is { Flags.IsInstalled: true } glass && glass.Object.Get<MeshView>()?.IsOn(from, place - from, out float there) == true && there < 1) return glass;
+        return null;
+    }
+
+    /// <summary>The door through whose window he sees it.</summary>
+    public DoorCarPart? WindowBefore(Vector3 from, Vector3 place)
+    {
+        if (player.car is not { } car) return null;
+        foreach (DoorCarPart door in car.Doors.allDoors)
+            if (door is { doorType: not EDoorType.FuelCap, Flags: { IsInstalled: true, isOpen: false }, Object.ActiveInTree: true })
+                for (int i = 0; i < door.Object.Children.Count; i++)
+                    if (door.Object.Children[i] is var pane && pane.Get<Entity>() == null && pane.Get<MeshView>()?.IsOn(from, place - from, out float there) == true && there < 1) return door;
         return null;
     }
 

@@ -69,6 +69,13 @@ sealed partial class Intent(PlayerController player)
     /// <param name="isRough">A finger goes to the very thing, and a head only turns until that is about before it.</param>
     public (Hit Hit, Entity? Entity)? Find(Vector3 from, Vector3 way, bool isRough)
     {
+        (Hit Hit, Entity? Entity)? found = FindMeant(from, way, isRough);
+        // Whoever looks for a fault in a customer's car checks the door before him first, and not the seat behind its window.
+        return found is { Entity: MainCarPart { Checked: not null } thing, Hit: var hit } && sight.FindDoorOfWindowBefore(thing, hit.Point) is { Checked: not null } shut ? (hit, shut) : found;
+    }
+
+    (Hit Hit, Entity? Entity)? FindMeant(Vector3 from, Vector3 way, bool isRough)
+    {
         way = Vector3.Normalize(way);
         (Hit Hit, Entity? Entity)? best = sight.Find(from, way);
         if (player.state.flags.IsInCar) return best;

@@ -173,6 +173,10 @@ sealed class LineOfSight(PlayerController player)
     public MainCarPart? FindShutBefore(Entity thing, Vector3 place) =>
         player.state.HeldPart != null ? null : thing is GenericHeldProp or MainCarPart { Flags.IsInstalled: false } || thing.Object.Get<TrunkItem>() != null || thing is MainCarPart part && !player.state.flags.CanEnterCar && Hidden.IsInCabin(part) ? Hidden.ShutBefore(eyes, place) : null;
 
+    /// <summary>Nobody looks for a fault behind a window that he could open.</summary>
+    public DoorCarPart? FindDoorOfWindowBefore(MainCarPart thing, Vector3 place) =>
+        player.state.HeldPart == null && thing.Flags.IsInstalled && Hidden.IsInCabin(thing) ? Hidden.WindowBefore(eyes, place) : null;
+
     /// <summary>Whoever looks at what glows through the car's face means that, and not the lamp before it.</summary>
     (Hit Hit, Entity? Entity)? FindGlowing(Entity? before, Vector3 from, Vector3 way)
     {
