@@ -173,8 +173,8 @@ public sealed partial class PlayerController
         if (rule.Main == ECommand.None && !seesOther && !SeesBelowLid() && (state.flags.CanEnterCar || mayGetInBesides) && LooksAt(car!) && MayMeanSeat(car!)) rule = rule with { Main = ECommand.SitIntoCar };
         // Whoever rides along sits behind every door; there is time to talk on the way.
         if (rule.Main == ECommand.TalkWithNpc && state is { flags.CanEnterCar: true, entLookAt: NpcController { npcState.Flags.IsInCar: true } }) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = reachesRunningKey ? ECommand.None : ECommand.TalkWithNpc };
-        // What sits beside him there rides on, and in a car that is ready he turns the radio on from his seat.
-        if (state.flags.CanEnterCar && (rule.Main == ECommand.Grab ? RidesOn(state.entLookAt) && StandsAtSeat(car!) : rule.Main == ECommand.MusicControls && (!car!.State.isInsideGarage || IsReady(car)))) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = rule.Main };
+        // What sits beside him there rides on, and out on the road he turns the radio on from his seat.
+        if (state.flags.CanEnterCar && (rule.Main == ECommand.Grab ? RidesOn(state.entLookAt) && StandsAtSeat(car!) : rule.Main == ECommand.MusicControls && !car!.State.isInsideGarage)) rule = new CommandRule { Main = ECommand.SitIntoCar, Other = rule.Main };
         rule = WithSeat(rule, state.entLookAt);
         // Beside his seat he wants to drive: for the hood or the next door he takes a step to that. At home he looks after the engine.
         if (state.flags.CanEnterCar && rule.Main == ECommand.OpenClose && state.entLookAt is MainCarPart { Door: { doorType: not EDoorType.FuelCap } beside } && beside != car!.Doors.DriverDoor && !(car.State.isInsideGarage && beside == car.Doors.hood) && IsReady(car) && StandsAtSeat(car)) rule = rule with { Main = ECommand.SitIntoCar, Other = ECommand.OpenClose };
