@@ -22,11 +22,7 @@ public class DamageTests
         (drive.Driver.handbrakeInput, drive.Driver.throttleInput) = (0, 1);
         drive.RunUntil(() => damage.IsDented, longest: 10);
         drive.Driver.throttleInput = 0;
-        for (int i = 0; i < 2000 && panel.Mesh == whole; i++)
-        {
-            Thread.Sleep(10); // sheet metal is bent beside the game
-            drive.Run(0.02f);
-        }
+        RunWhile(drive, () => panel.Mesh == whole);
         Assert.True(Foremost(panel.Mesh!) < Foremost(whole) - 0.05f);
         Assert.Contains(drive.Car.Lights!.Lights, light => light.IsBroken);
         Assert.InRange(hood.strength, 1, 50);
@@ -61,11 +57,7 @@ public class DamageTests
         Vector3 corner = whole.Vertices.ToArray().MaxBy(vertex => vertex.Position.Z).Position;
         Vector3 point = drive.Car.VisibleRoot.Transform.PointToLocal(hood.Transform.PointToWorld(corner));
         damage.Hit(new Bounds(point, point), impulse / 7500);
-        for (int i = 0; i < 2000 && damage.deformingNow; i++)
-        {
-            Thread.Sleep(5);
-            drive.Run(0.02f);
-        }
+        RunWhile(drive, () => damage.deformingNow);
         int index = Array.FindIndex(whole.Vertices.ToArray(), vertex => vertex.Position == corner);
         Assert.Equal(depth, Vector3.Distance(hood.Mesh!.Vertices[index].Position, corner), 0.015f);
 
@@ -83,11 +75,7 @@ public class DamageTests
         MeshView bumper = drive.Car.VisibleRoot.FindBelow("bumper front")!.GetInTree<MeshView>()!;
         Mesh whole = bumper.Mesh!;
         damage.Hit(new Bounds(new Vector3(0.4f, 0.3f, 2), new Vector3(0.85f, 0.8f, 2.1f)), 3);
-        for (int i = 0; i < 2000 && bumper.Mesh == whole; i++)
-        {
-            Thread.Sleep(5); // sheet metal is bent beside the game
-            drive.Run(0.02f);
-        }
+        RunWhile(drive, () => bumper.Mesh == whole);
         (float Across, Vector3 Way)[] moved = [.. bumper.Mesh!.Vertices.ToArray().Zip(whole.Vertices.ToArray(), static (now, before) => (before.Position.X, now.Position - before.Position)).OrderBy(static one => one.X)];
         Assert.True(moved.Max(static one => one.Way.Length()) > 0.15f);
         Assert.All(moved.Zip(moved.Skip(1)), static pair => Assert.InRange(Vector3.Distance(pair.First.Way, pair.Second.Way), 0, 0.01f + (pair.Second.Across - pair.First.Across)));
@@ -104,11 +92,7 @@ public class DamageTests
         foreach (float side in (float[])[0.5f, -0.5f, 0.5f, 0])
         {
             damage.Hit(new Bounds(new Vector3(side - 0.2f, 0.3f, 2), new Vector3(side + 0.2f, 0.8f, 2.1f)), 2);
-            for (int i = 0; i < 2000 && damage.deformingNow; i++)
-            {
-                Thread.Sleep(5); // sheet metal is bent beside the game
-                drive.Run(0.02f);
-            }
+            RunWhile(drive, () => damage.deformingNow);
         }
         Vector3[] corners = [.. CornersOf(plate)];
         Assert.True(corners.Max(static corner => corner.Z) < 2.05f);
@@ -140,11 +124,7 @@ public class DamageTests
         passenger.GetInTree(body);
         Mesh?[] before = [.. body.Select(view => view.Mesh)];
         drive.Car.Damage!.Hit(new Bounds(new Vector3(-1, 0, -1), new Vector3(1, 2, 1)), 12);
-        for (int i = 0; i < 2000 && drive.Car.Damage.deformingNow; i++)
-        {
-            Thread.Sleep(10);
-            drive.Run(0.02f);
-        }
+        RunWhile(drive, () => drive.Car.Damage.deformingNow);
         Assert.NotEmpty(before);
         Assert.Equal(before, body.Select(view => view.Mesh));
     }
@@ -159,11 +139,7 @@ public class DamageTests
         Mesh whole = hood.Mesh!;
         var nose = new Vector3(0, 0.7f, 2);
         damage.Hit(new Bounds(nose, nose), 3);
-        for (int i = 0; i < 2000 && hood.Mesh == whole; i++)
-        {
-            Thread.Sleep(5);
-            drive.Run(0.02f);
-        }
+        RunWhile(drive, () => hood.Mesh == whole);
         float begun = Foremost(hood.Mesh!);
         drive.Run(1.2f);
         float dented = Foremost(hood.Mesh!);
@@ -433,5 +409,15 @@ public class DamageTests
     }
 
     /// <summary>In the middle, where the wall met it.</summary>
+    /// <summary>Sheet metal is bent beside the game.</summary>
+    static void RunWhile(TestDrive drive, Func<bool> bends)
+    {
+        for (int i = 0; i < 2000 && bends(); i++)
+        {
+            Thread.Sleep(10);
+            drive.Run(0.02f);
+        }
+    }
+
     static float Foremost(Mesh mesh) => mesh.Vertices.ToArray().Where(corner => MathF.Abs(corner.Position.X) < 0.2f).Max(corner => corner.Position.Z);
 }
